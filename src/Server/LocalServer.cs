@@ -44,10 +44,11 @@ public sealed class LocalServer : IDisposable
     readonly Lazy<RelayServer> relay;
     bool isStarted;
 
-    LocalServer(ServerOptions options)
+    LocalServer(ServerOptions given)
     {
-        this.options = options;
-        Clock = new(options.StoppedAt, options.StartsAt);
+        options = given.Shift != TimeSpan.Zero && StoreOwner.CopyStore(given.Folder) is { } copy ? given with { Folder = copy } : given;
+        WorksOnCopy = options != given;
+        Clock = new(options.StoppedAt, options.StartsAt) { Shift = options.Shift };
         Chance = options.Seed is { } seed ? new(seed) : new();
         Secrets = new(Path.Combine(options.Folder, "secrets"));
         password = Secrets.Get("game-password");
@@ -56,7 +57,13 @@ public sealed class LocalServer : IDisposable
         var start = Run(documents =>
         {
             var known = documents.Find<ServerStart>("") ?? new(Clock.Now.Date);
-            return documents.Add("", known with { Recovery = documents.Recovery ?? known.Recovery });
+            return documents.Add("", known with
+            {
+                // No event begins before the first day. A clock that shows a time before this program was installed is itself wrong.
+                FirstDay = Clock.WasAhead(known.FirstDay) && Clock.Now > Directory.GetLastWriteTimeUtc(AppContext.BaseDirectory)
+                    ? Clock.Now.Date : known.FirstDay,
+                Recovery = documents.Recovery ?? known.Recovery,
+            });
         });
         recovery = start.Recovery;
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
@@ -105,6 +112,9 @@ public sealed class LocalServer : IDisposable
     public static string? FindRunning(string folder) => StoreOwner.FindAddress(folder);
 
     public ServerClock Clock { get; }
+
+    /// <summary>Nothing that happens on this server is kept.</summary>
+    public bool WorksOnCopy { get; }
     public int Port => http!.Port;
 
     /// <summary>The address of the remote configuration for a game on this machine.</summary>

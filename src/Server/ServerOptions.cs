@@ -50,6 +50,9 @@ public sealed record ServerOptions
     /// <summary>The seed of all random draws, for runs that must be repeatable.</summary>
     public int? Seed { get; init; }
 
+    /// <summary>Runs the clock ahead, on a copy of the players: they would carry times of another day into their own.</summary>
+    public TimeSpan Shift { get; init; }
+
     /// <summary>The time at which the clock begins, for tools whose runs must not depend on the date.</summary>
     public DateTime? StartsAt { get; init; }
 

@@ -31,9 +31,13 @@ public sealed record RemoteConfig
 }
 
 /// <summary>A damaged store was replaced.</summary>
-/// <param name="CopyTime">When the copy that took over was made; null when there was none, and the store began anew.</param>
+/// <param name="CopyTime">When the newest copy was made that was needed for it; null when there was none.</param>
 public sealed record StoreRecovery(
-    [property: JsonPropertyName("time")] DateTime Time, [property: JsonPropertyName("copy_time")] DateTime? CopyTime);
+    [property: JsonPropertyName("time")] DateTime Time, [property: JsonPropertyName("copy_time")] DateTime? CopyTime)
+{
+    /// <summary>Only a part had to come from a copy, or is lost. All else was saved from the damaged store.</summary>
+    [JsonPropertyName("is_partial")] public bool IsPartial { get; init; }
+}
 
 /// <summary>Whether the servers are under maintenance, and the texts for the players, by language.</summary>
 public sealed record MaintenanceInfo

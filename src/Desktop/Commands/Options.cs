@@ -1,5 +1,6 @@
 using System.CommandLine.Parsing;
 using Quenvar.Engine;
+using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -12,7 +13,8 @@ static class Options
     public static readonly Option<int?> Seed = new("--seed") { HelpName = "N", Description = "Makes the draws repeat." };
     public static readonly Option<string> Only = Text("--only", "A,B", "Takes only those with these names.");
 
-    public static readonly Option<TimeSpan?> Shift = Parsed<TimeSpan?>("--shift", "DAYS", "Runs the server's clock ahead, such as 1.5.",
+    public static readonly Option<TimeSpan?> Shift = Parsed<TimeSpan?>("--shift", "DAYS",
+        "Runs the server's clock ahead, such as 1.5, on a copy of the players.",
         text => double.TryParse(text, out var days) && Math.Abs(days) < 36_500 ? TimeSpan.FromDays(days) : null);
 
     public static readonly Option<(int, int)?> Size =
@@ -63,6 +65,14 @@ static class Options
         && int.TryParse(first, out var one) && int.TryParse(second, out var other) && one > 0 && other > 0 ? (one, other) : null;
 
     public static TimeSpan GetShift(this ParseResult arguments) => arguments.GetValue(Shift) ?? TimeSpan.Zero;
+
+    /// <summary>Says that a shifted server changes no player.</summary>
+    public static void TellOfCopy(this LocalServer server, string folder)
+    {
+        if (server.WorksOnCopy)
+            Console.WriteLine($"The clock shows {server.Clock.Now:d MMMM yyyy}. So this is a copy of the players in {folder}, and nothing "
+                + "that happens to them is kept.");
+    }
 
     public static GameWindow? OpenWindow(this ParseResult arguments)
     {

@@ -38,9 +38,10 @@ sealed partial class PlayedServer : IDisposable
         var store = Path.Combine(DataFolder, "server");
         if (joined != null)
             RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port, joined.Scheme == Uri.UriSchemeHttps);
-        else if ((own = LocalServer.TryStart(new() { Folder = store, MakePicture = PosterBook.In(DataFolder).Find })) != null)
+        else if ((own = LocalServer.TryStart(
+            new() { Folder = store, Shift = shift, MakePicture = PosterBook.In(DataFolder).Find })) != null)
         {
-            own.Clock.Shift = shift;
+            own.TellOfCopy(store);
             RemoteConfigURL = own.RemoteConfigURL;
         }
         else

@@ -72,7 +72,7 @@ static class ServerCommand
         using var server = Start(args, folder);
         if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))
             return 1;
-        server.Clock.Shift = args.GetShift();
+        server.TellOfCopy(folder);
         Console.WriteLine($"Players join with: lirra --connect {GetName(args.GetValue(listen))}"
             + (server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")
             + (args.GetValue(certificate) == null ? "" : $" --trust {CertificateFile}\nGive them that file; it lies in {folder}."));
@@ -142,6 +142,7 @@ static class ServerCommand
             Messages = new Dictionary<string, string> { [MaintenanceInfo.AnyLanguage] = args.GetValue(maintenance) ?? "" },
         },
         ForcesUpdate = args.GetValue(forceUpdate), UpdateURL = args.GetValue(updateURL) ?? ServerOptions.DefaultUpdateURL,
+        Shift = args.GetShift(),
     };
 
     static int GetPort(ParseResult args) => args.GetValue(port) ?? LocalServer.DefaultPort;

@@ -32,6 +32,9 @@ public class Label : Graphic
 
     /// <summary>Shows tags as they stand in the text, for what players write.</summary>
     public bool IsPlain { get; set => Set(ref field, value); }
+
+    /// <summary>Where a text is cut. Without it, a server that sends megabytes would fill the memory with their layout.</summary>
+    public int MaxLength { get; set => Set(ref field, value); } = 4000;
     public Insets Padding { get; set => Change(ref field, value); }
 
     public override float PreferredWidth => Text.Length == 0 ? 0
@@ -74,7 +77,8 @@ public class Label : Graphic
         }
     }
 
-    TextPicture CreatePicture(Localization.LocalizedTextStyle? language) => new(Text, language?.Style ?? Style)
+    TextPicture CreatePicture(Localization.LocalizedTextStyle? language) => new(
+        Text.Length <= MaxLength ? Text : $"{Text.AsSpan(0, MaxLength)}\u2026", language?.Style ?? Style)
     {
         Color = Color,
         Align = Align,

@@ -155,9 +155,13 @@ public sealed class MainLoader : Component
         if (recovery == null || Preferences.GetString(RecoveryKey) == $"{recovery.Time:O}")
             yield break;
         if (PlayerFile.Exists)
-            yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("title/recovery/title".Get(), recovery.CopyTime is { } time
-                ? "title/recovery/restored".Format(time.ToLocalTime().ToString(GameEnvironment.DateFormat + " HH:mm"))
-                : "title/recovery/lost".Get()));
+            yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("title/recovery/title".Get(), recovery switch
+            {
+                { IsPartial: true } => "title/recovery/partly".Get(),
+                { CopyTime: { } time } =>
+                    "title/recovery/restored".Format(time.ToLocalTime().ToString(GameEnvironment.DateFormat + " HH:mm")),
+                _ => "title/recovery/lost".Get(),
+            }));
         Preferences.SetString(RecoveryKey, $"{recovery.Time:O}");
         Preferences.Save();
     }

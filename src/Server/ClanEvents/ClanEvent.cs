@@ -52,6 +52,11 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     public EventScores Open(TEvent clanEvent)
     {
         var scores = Documents.Find<EventScores>(clanEvent.ID) ?? Begin(clanEvent.ID);
+        if (Server.Clock.WasAhead(scores.PlayedUntil))
+        {
+            scores.Reopen(id => Feature<Residents>().Find(id) != null);
+            RemoveBosses(clanEvent.ID);
+        }
         if (scores.IsClosed)
             return scores;
         OnOpened(clanEvent, scores);
@@ -76,10 +81,15 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         foreach (var old in Documents.Query(EventScores.ByTime).Top(int.MaxValue).Skip(KeptEvents - 1))
         {
             Documents.Remove<EventScores>(old.ID);
-            foreach (var id in Documents.GetIDs<ClanBossFight>().Where(id => id.EndsWith($"/{old.ID}", StringComparison.Ordinal)))
-                Documents.Remove<ClanBossFight>(id);
+            RemoveBosses(old.ID);
         }
         return Documents.Add(eventID, new EventScores());
+    }
+
+    void RemoveBosses(string eventID)
+    {
+        foreach (var id in Documents.GetIDs<ClanBossFight>().Where(id => id.EndsWith($"/{eventID}", StringComparison.Ordinal)))
+            Documents.Remove<ClanBossFight>(id);
     }
 
     /// <summary>Counts the residents' fights while a player is signed in. Earlier fights are caught up then.</summary>
@@ -147,7 +157,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     public Standing GetClanStanding(TEvent clanEvent, Membership member) => Open(clanEvent).OfClan(member.Clan.ID) is var standing
         && member.Member.JoinTimestamp >= clanEvent.EndDate ? standing with { Place = 0 } : standing;
 
-    /// <summary>Grants the bundles for the final places, once for each player, and only to one who has scored.</summary>
+    /// <summary>Grants the bundles for the final places, once for each player. A member without points has a part in the clan's.</summary>
     /// <param name="getBundles">Gets the clan's place and the player's.</param>
     public EventClaimRewardResponseData Claim(TEvent clanEvent, Membership member, Func<int, int, BaseEventReward?[]> getBundles)
     {
@@ -156,8 +166,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         var scores = Open(clanEvent);
         if (!scores.Rewarded.Add(member.ID))
             return new() { Claimed = true };
-        var place = scores.OfPlayer(member.ID).Place;
-        var bundles = place == 0 ? [] : getBundles(GetClanStanding(clanEvent, member).Place, place);
+        var bundles = getBundles(GetClanStanding(clanEvent, member).Place, scores.OfPlayer(member.ID).Place);
         return Grant(member.Account, bundles.SelectMany(bundle => bundle?.GetRewardData() ?? []), new EventClaimRewardResponseData());
     }
 

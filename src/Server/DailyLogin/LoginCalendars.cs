@@ -12,7 +12,7 @@ sealed class LoginCalendars : ServerFeature, IListener<PlayerSignedIn>
 
     public void UpdateRecords(Account player)
     {
-        // With a clock that went back, an ended campaign would begin again and pay twice.
+        // Just before midnight again, an ended campaign would begin anew and pay twice.
         if (Today < player.LastDay)
             return;
         var begun = GameData.GetUnbegunCampaigns(player.Data, Now).Concat(GameData.DailyLoginCampaigns

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 
 sealed partial class Account
 {
-    /// <summary>The start of the latest day on which the account was used. It never goes back, even when the clock does.</summary>
+    /// <summary>The start of the latest day on which the account was used.</summary>
     [JsonPropertyName("last_day")] public DateTime LastDay { get; set; }
 }
 
@@ -31,7 +31,10 @@ sealed class ServerFeatures(LocalServer server) : IEnumerable<ServerFeature>
         try
         {
             var today = server.Content.Data.GetDayStart(server.Clock.Now);
-            if (today > player.LastDay)
+            var wasAhead = server.Clock.WasAhead(player.LastDay);
+            if (wasAhead)
+                player.ForgetFuture(server.Clock.Now);
+            if (today > player.LastDay || wasAhead)
             {
                 player.LastDay = today;
                 Array.ForEach(all, feature => feature.BeginDay(player));

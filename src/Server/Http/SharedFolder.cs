@@ -3,72 +3,133 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using System.Text.Unicode;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The names of the files that one player has shared, the oldest first.</summary>
+/// <summary>What one player has shared.</summary>
 [Stored("shared_files")]
 sealed class SharedFileList
 {
+    /// <summary>The players by how much of their share they use, in thousandths.</summary>
+    public static readonly DocumentIndex<SharedFileList, NoData> ByUse = new(list =>
+        list.Bytes > 0 ? [new(new()) { Score = list.Bytes * 1000 / list.MaxBytes }] : []);
+
+    /// <summary>The names of the files, the oldest first.</summary>
     [JsonPropertyName("names")] public List<string> Names { get; init; } = [];
+    [JsonPropertyName("bytes")] public long Bytes { get; set; }
+
+    /// <summary>The player's share of the disk when the last file came.</summary>
+    [JsonPropertyName("max_bytes")] public long MaxBytes { get; set; } = 1;
 }
 
 /// <summary>
-/// The pictures and pages that players share, by names that nobody can guess. An upload must be signed by a player. A name can be used only
-/// once, and a player's oldest files are deleted to make room for new ones.
+/// The pictures that players share, and the pages around them, by names that nobody can guess. An upload must be signed by a player. A name
+/// can be used only once. Files expire; before that, they make room for newer ones of their owner, or of all if he uses the most.
 /// </summary>
 sealed partial class SharedFolder(string folder, LocalServer server)
 {
     public const int FilesPerPlayer = 20;
 
+    /// <summary>A picture of the game has about 300 KB, its page 1 KB.</summary>
+    const int MaxPictureBytes = 1 << 20, MaxPageBytes = 8 << 10;
+
+    /// <summary>An account gets the share of each day of its age, up to the files of <see cref="FilesPerPlayer"/>.</summary>
+    const long BytesPerDay = 2 << 20, MaxBytesPerPlayer = FilesPerPlayer << 20;
+
     const long MaxBytes = 4L << 30;
 
+    static readonly TimeSpan lifetime = TimeSpan.FromDays(90);
+
     readonly Lock gate = new();
-    long? usedBytes;
+    DateTime countedDay;
+    long usedBytes;
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]{32,100}\.(jpg|html)\z")] private static partial Regex SafeName { get; }
 
     public HttpAnswer Find(string name) =>
-        SafeName.IsMatch(name) ? HttpAnswer.FromFile(new(Path.Combine(folder, name))) : HttpAnswer.NotFound;
+        SafeName.IsMatch(name) && FileOf(name) is var file && !IsExpired(file) ? HttpAnswer.FromFile(file) : HttpAnswer.NotFound;
 
     public HttpAnswer Take(HttpRequest request)
     {
         var form = FormReader.Read(request.ContentType, request.Body);
-        if (!form.TryGetValue("key", out var key) || !form.TryGetValue("file", out var file) || FindSigner(form) is not { } playerID)
+        if (!form.TryGetValue("key", out var key) || !form.TryGetValue("file", out var content) || FindSigner(form) is not { } playerID)
             return new(HttpStatusCode.Forbidden, []);
         var name = Encoding.UTF8.GetString(key.Span);
-        if (!SafeName.IsMatch(name))
+        if (!SafeName.IsMatch(name) || !(name.EndsWith(".jpg", StringComparison.Ordinal) ? IsPicture(content.Span) : IsPage(content.Span)))
             return new(HttpStatusCode.BadRequest, []);
         lock (gate)
         {
-            var path = Path.Combine(folder, name);
-            if (File.Exists(path))
+            var file = FileOf(name);
+            if (file.Exists)
                 return new(HttpStatusCode.Conflict, []);
-            usedBytes ??= Directory.CreateDirectory(folder).EnumerateFiles().Sum(other => other.Length);
-            if (usedBytes > MaxBytes)
-                return new(HttpStatusCode.InsufficientStorage, []);
-            if (server.Run(documents => Add(documents.FindOrAdd<SharedFileList>(playerID).Names, name)) is { } oldest
-                && new FileInfo(Path.Combine(folder, oldest)) is { Exists: true } old)
-            {
-                usedBytes -= old.Length;
-                old.Delete();
-            }
-            FileWrapper.Save(path, file.Span);
-            usedBytes += file.Length;
+            DeleteExpired();
+            FileWrapper.Save(file.FullName, content.Span);
+            File.SetLastWriteTimeUtc(file.FullName, server.Clock.Now);
+            usedBytes += content.Length;
+            server.Run(documents => Add(documents, playerID, name)).ForEach(Delete);
         }
         return new(HttpStatusCode.NoContent, []);
     }
 
-    /// <summary>Returns the oldest name if it had to make room; its file must be deleted.</summary>
-    static string? Add(List<string> names, string name)
+    static bool IsPicture(ReadOnlySpan<byte> content) =>
+        content.Length <= MaxPictureBytes && content is [0xFF, 0xD8, 0xFF, .., 0xFF, 0xD9];
+
+    static bool IsPage(ReadOnlySpan<byte> content) => content.Length <= MaxPageBytes && Utf8.IsValid(content);
+
+    FileInfo FileOf(string name) => new(Path.Combine(folder, name));
+    bool IsExpired(FileInfo file) => file.Exists && server.Clock.Now - file.LastWriteTimeUtc > lifetime;
+
+    /// <summary>Once a day, and first of all counts what is there.</summary>
+    void DeleteExpired()
     {
-        names.Add(name);
-        if (names.Count <= FilesPerPlayer)
-            return null;
-        var oldest = names[0];
-        names.RemoveAt(0);
-        return oldest;
+        if (countedDay == server.Clock.Now.Date)
+            return;
+        countedDay = server.Clock.Now.Date;
+        var files = Directory.CreateDirectory(folder).GetFiles().ToLookup(IsExpired);
+        foreach (var old in files[true])
+            old.Delete();
+        usedBytes = files[false].Sum(file => file.Length);
+    }
+
+    void Delete(string name)
+    {
+        if (FileOf(name) is not { Exists: true } file)
+            return;
+        usedBytes -= file.Length;
+        file.Delete();
+    }
+
+    /// <summary>Returns the names of the files that must make room.</summary>
+    List<string> Add(Documents documents, string playerID, string name)
+    {
+        var own = documents.FindOrAdd<SharedFileList>(playerID);
+        var age = server.Clock.Now - documents.Find<Account>(playerID)!.Data.User.CreatedDate ?? TimeSpan.Zero;
+        own.MaxBytes = Math.Clamp((age.Days + 1) * BytesPerDay, BytesPerDay, MaxBytesPerPlayer);
+        own.Names.Add(name);
+        Count(own);
+        List<string> removed = [];
+        var left = usedBytes;
+        while (own.Names.Count > FilesPerPlayer || own.Bytes > own.MaxBytes)
+            RemoveOldest(own);
+        while (left > MaxBytes && documents.Query(SharedFileList.ByUse).Top(1) is [var fullest])
+            RemoveOldest(documents.Find<SharedFileList>(fullest.ID)!);
+        return removed;
+
+        void RemoveOldest(SharedFileList list)
+        {
+            left -= FileOf(list.Names[0]).Length;
+            removed.Add(list.Names[0]);
+            list.Names.RemoveAt(0);
+            Count(list);
+        }
+
+        void Count(SharedFileList list)
+        {
+            list.Names.RemoveAll(one => !FileOf(one).Exists);
+            list.Bytes = list.Names.Sum(one => FileOf(one).Length);
+        }
     }
 
     /// <summary>The id of the player whose key has signed the form; null for a forged form, or one that is too old.</summary>

@@ -35,8 +35,8 @@ sealed class StoredMatch
 
 sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
 {
-    /// <summary>Several times what a long round with two full decks takes.</summary>
-    const int MaxLength = 300_000;
+    /// <summary>Twice what a long round with two full decks takes.</summary>
+    const int MaxLength = 80_000;
 
     /// <summary>The same for an entry of the history, which every end of a match reads.</summary>
     const int MaxEntryLength = 16_000;

@@ -14,6 +14,9 @@ sealed class Residents : ServerFeature
 {
     const int ResidentsPerTick = 8;
 
+    /// <summary>After a longer time without a server, the residents have only lived through its last days.</summary>
+    const int MaxMissedDays = 100;
+
     Dictionary<string, Resident>? byID;
     bool isBehind;
 
@@ -42,14 +45,17 @@ sealed class Residents : ServerFeature
         var last = Documents.FindOrAdd<ResidentsDay>("");
         var today = Today;
         isBehind = false;
+        if (Server.Clock.WasAhead(last.Target ?? last.Day ?? today))
+            (last.Day, last.Target, last.Done) = (null, null, 0);
         if (last.Day >= today)
             return;
         var target = last.Target ??= today;
+        var from = new[] { last.Day ?? target, target.AddDays(-MaxMissedDays) }.Max();
         foreach (var resident in All.Skip(last.Done).Take(ResidentsPerTick))
         {
             var account = GetAccount(resident);
             var rating = account.Data.User.PVPRating;
-            ResidentCareer.Advance(resident, account, GameData, last.Day ?? target, target);
+            ResidentCareer.Advance(resident, account, GameData, from, target);
             Report(account, new RatingChanged(account.Data.User.PVPRating - rating));
         }
         if ((last.Done += ResidentsPerTick) >= All.Count)

@@ -6,6 +6,9 @@ sealed partial class Account
     /// The start of the progression's season. Stored, because the season may have left the game data when the player returns.
     /// </summary>
     [JsonPropertyName("season_start")] public DateTime SeasonStart { get; set; }
+
+    /// <summary>The progression of the season before, for a player whose clock has led into the next one too early.</summary>
+    [JsonPropertyName("former_season")] public PlayerSeasonPassProgression? FormerSeason { get; set; }
     [JsonPropertyName("season_reward_ids")] public string[] SeasonRewardIDs { get; set; } = [];
 
     /// <summary>Rewards of an ended season were granted, and the next sign-in reports it.</summary>
@@ -58,18 +61,23 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
     {
         var season = GameData.GetRunningSeason(Now);
         var old = player.Data.SeasonPassProgression;
-        // A clock that went back does not begin an earlier season again.
-        if (season == null || season.StartDate < player.SeasonStart)
+        var isReturning = season?.StartDate < player.SeasonStart;
+        // A clock that was set back a little does not lead into the earlier season again.
+        if (season == null || isReturning && !Server.Clock.WasAhead(player.SeasonStart))
             return null;
         if (season.SeasonID == old.SeasonID)
             return season;
-        RewardData[] left = [.. old.GetClaimable(GameData.GetSeasonRewards(player.SeasonRewardIDs))
-            .Select(item => item.Reward).Where(reward => reward.Type != RewardType.XpBoost)];
-        player.Data.SeasonPassProgression = new() { SeasonID = season.SeasonID, Level = 1 };
+        SeasonPassItem[] left = [.. old.GetClaimable(GameData.GetSeasonRewards(player.SeasonRewardIDs))
+            .Where(item => item.Reward.Type != RewardType.XpBoost)];
+        foreach (var item in left)
+            old.GetClaimed(item.Tier)[item.Level] = true;
+        player.Data.SeasonPassProgression = isReturning && player.FormerSeason?.SeasonID == season.SeasonID
+            ? player.FormerSeason : new() { SeasonID = season.SeasonID, Level = 1 };
+        player.FormerSeason = old;
         player.SeasonStart = season.StartDate;
         player.SeasonRewardIDs = season.RewardIDs;
         player.HasSeasonNews |= left.Length > 0;
-        Grant(player, left, reply);
+        Grant(player, left.Select(item => item.Reward), reply);
         return season;
     }
 

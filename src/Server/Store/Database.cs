@@ -2,8 +2,8 @@ using Microsoft.Data.Sqlite;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The SQLite file of the store. Statements are prepared once, and name their parameters $1, $2 and so on.</summary>
-sealed class Database : IDisposable
+/// <summary>The SQLite file of a store. Statements are prepared once, and name their parameters $1, $2 and so on.</summary>
+sealed class Database(string path) : IDisposable
 {
     static readonly TimeSpan checkpointInterval = TimeSpan.FromSeconds(.25), copyCheckInterval = TimeSpan.FromSeconds(30);
 
@@ -18,26 +18,16 @@ sealed class Database : IDisposable
 
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, SqliteCommand> commands = [];
-    readonly SqliteConnection connection;
-    readonly Task upkeep;
+    readonly SqliteConnection connection = Open(path);
     readonly Lock flushGate = new();
-    readonly string logPath;
-    Task flush = Task.CompletedTask;
+    readonly string logPath = $"{path}-wal";
+    Task flush = Task.CompletedTask, upkeep = Task.CompletedTask;
     bool isInTransaction, hasWritten;
     long commits, flushedCommits;
 
-    /// <summary>Throws <see cref="NewerStoreException"/>, before anything is written, when the file's version is higher.</summary>
-    public Database(string path, int highestVersion)
+    /// <summary>Prepares the file for a server that writes all the time, and copies it once a day.</summary>
+    public void StartUpkeep(StoreCopies copies)
     {
-        logPath = $"{path}-wal";
-        var copies = new StoreCopies(path);
-        Recovery = copies.RecoverIfDamaged();
-        connection = Open(path);
-        if (Version is var version && version > highestVersion)
-        {
-            connection.Dispose();
-            throw new NewerStoreException(path, version, highestVersion);
-        }
         // The write-ahead log inherits these rights.
         KeepPrivate(path);
         // A commit survives a kill at once, and a power cut after FlushToDisk.
@@ -45,11 +35,8 @@ sealed class Database : IDisposable
             pragma journal_mode=wal; pragma synchronous=normal; pragma cache_size=-{CacheKilobytes};
             pragma wal_autocheckpoint={MaxLogPages}; pragma journal_size_limit={MaxLogBytes}
             """, []).ExecuteNonQuery();
-        upkeep = Task.WhenAll(Task.Run(() => Checkpoint(path)), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
+        upkeep = Task.WhenAll(Task.Run(Checkpoint), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
     }
-
-    /// <summary>Null unless the file was found damaged when it was opened.</summary>
-    public StoreRecovery? Recovery { get; }
 
     /// <summary>The number of the last upgrade that was applied. Setting it is part of the open transaction.</summary>
     public int Version
@@ -159,7 +146,7 @@ sealed class Database : IDisposable
     }
 
     /// <summary>Moves the write-ahead log into the file, on a connection of its own so that no request waits for it.</summary>
-    async Task Checkpoint(string path)
+    async Task Checkpoint()
     {
         using var own = Open(path);
         using var checkpoint = new SqliteCommand("pragma wal_checkpoint(passive)", own);

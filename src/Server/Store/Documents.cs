@@ -10,6 +10,11 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 sealed class Documents : IDisposable
 {
+    /// <summary>Creates the table of documents.</summary>
+    public const string Schema =
+        "create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id))";
+
+    readonly StoreCopies copies;
     readonly Database database;
     readonly IndexTable indexes;
 
@@ -27,11 +32,17 @@ sealed class Documents : IDisposable
     public Documents(string path)
     {
         writer = new(text, new() { Encoder = JsonText.Options.Encoder, SkipValidation = true });
-        database = new(path, StoreUpgrade.All.Count);
+        copies = new(path);
+        Recovery = copies.RecoverIfDamaged();
+        database = new(path);
         try
         {
-            database.Write("create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id))");
-            StoreUpgrade.ApplyMissing(database);
+            // Before anything is written.
+            if (database.Version > StoreUpgrade.All.Count)
+                throw new NewerStoreException(path, database.Version, StoreUpgrade.All.Count);
+            database.StartUpkeep(copies);
+            database.Write(Schema);
+            StoreUpgrade.ApplyMissing(database, StoreUpgrade.All.Count);
             indexes = new(database);
             database.Commit();
         }
@@ -42,8 +53,8 @@ sealed class Documents : IDisposable
         }
     }
 
-    /// <inheritdoc cref="Database.Recovery"/>
-    public StoreRecovery? Recovery => database.Recovery;
+    /// <summary>Null unless the file was found damaged when it was opened.</summary>
+    public StoreRecovery? Recovery { get; }
 
     /// <inheritdoc cref="Database.FlushToDisk"/>
     public ValueTask FlushToDisk(long commits) => database.FlushToDisk(commits);
@@ -69,23 +80,42 @@ sealed class Documents : IDisposable
         }
     }
 
-    /// <summary>The document, the same object however often it is asked for; null when there is none, or an unreadable one.</summary>
+    /// <summary>
+    /// The document, the same object however often it is asked for; null when there is none. An unreadable one is replaced by its newest
+    /// copy, and also null if it has none.
+    /// </summary>
     public T? Find<T>(string id) where T : class
     {
         if (tracked.TryGetValue((typeof(T), id), out var known))
             return (T?)known.Document;
         if (database.Scalar("select json from documents where kind=$1 and id=$2", Kind<T>.Name, id) is not byte[] json)
             return null;
+        var document = TryRead<T>(json, out var failure);
+        if (document == null)
+        {
+            if (unreadable.Contains((typeof(T), id)))
+                return null;
+            document = copies.Find(new(Kind<T>.Name, id)) is { } former ? TryRead<T>(former, out _) : null;
+            EngineLog.Error($"The stored {Kind<T>.Name} \"{id}\" cannot be read"
+                + $"{(document == null ? "" : " and goes on from its last copy")}: {failure}");
+        }
+        if (document == null)
+            unreadable.Add((typeof(T), id));
+        else
+            tracked[(typeof(T), id)] = new(Kind<T>.Name, document) { Written = json };
+        return document;
+    }
+
+    static T? TryRead<T>(byte[] json, out string failure) where T : class
+    {
+        failure = "It is null";
         try
         {
-            var document = JsonText.Read<T>(json) ?? throw new JsonException("It is null");
-            tracked[(typeof(T), id)] = new(Kind<T>.Name, document) { Written = json };
-            return document;
+            return JsonText.Read<T>(json);
         }
-        catch (JsonException failure)
+        catch (JsonException exception)
         {
-            if (unreadable.Add((typeof(T), id)))
-                EngineLog.Error($"The stored {Kind<T>.Name} \"{id}\" cannot be read: {failure.Message}");
+            failure = exception.Message;
             return null;
         }
     }

@@ -10,76 +10,115 @@ sealed class StoreCopies(string storePath)
 
     const string TimeFormat = "yyyyMMdd-HHmmss";
 
-    /// <summary>SQLite's error codes for a malformed file and for one that is no database.</summary>
-    const int Corrupt = 11, NotADatabase = 26;
-
     static readonly TimeSpan flushInterval = TimeSpan.FromMilliseconds(5);
 
     readonly string folder = Path.Combine(Path.GetDirectoryName(storePath)!, "copies");
 
-    /// <summary>The newest first.</summary>
-    IEnumerable<(string Path, DateTime Time)> All =>
-        from path in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.db") : []
-        let time = ParseTime(Path.GetFileNameWithoutExtension(path))
-        where time != null
-        orderby time descending
-        select (path, time.Value);
+    /// <summary>The newest first, but last those from the future, which a clock has made that was ahead.</summary>
+    List<(string Path, DateTime Time)> GetAll(DateTime now) =>
+    [
+        .. from path in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.db") : []
+           let time = ParseTime(Path.GetFileNameWithoutExtension(path))
+           where time != null
+           orderby time > now, time descending
+           select (path, time.Value),
+    ];
 
-    /// <summary>Copies the store unless that was done today. Requests go on meanwhile; a damaged store fails to be copied.</summary>
+    /// <summary>
+    /// Copies the store unless that was done today. Requests go on meanwhile. What is damaged is taken from the copy before, so that the
+    /// last sound state of a document is never deleted.
+    /// </summary>
     public void MakeDaily(DateTime now)
     {
-        if (All.Any(copy => copy.Time.Date == now.Date))
+        var former = GetAll(now);
+        if (former.Exists(copy => copy.Time.Date == now.Date))
             return;
-        var unfinished = Path.Combine(folder, "unfinished");
-        Directory.CreateDirectory(folder);
         try
         {
-            File.WriteAllBytes(unfinished, []);
-            Database.KeepPrivate(unfinished);
-            using (var connection = Database.Open(storePath))
-            using (var vacuum = new SqliteCommand("vacuum into $1", connection) { Parameters = { new("$1", unfinished) } })
-            using (var written = File.OpenHandle(unfinished, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite))
-            {
-                var copying = Task.Run(vacuum.ExecuteNonQuery);
-                try
-                {
-                    // One large flush at the end would hold up the store's own, and with it every reply.
-                    while (Task.WaitAny([copying], flushInterval) < 0)
-                        RandomAccess.FlushToDisk(written);
-                }
-                finally
-                {
-                    // A flush fails on a full disk; the connection must stay open until the copy has ended.
-                    copying.GetAwaiter().GetResult();
-                }
-                RandomAccess.FlushToDisk(written);
-            }
-            File.Move(unfinished, Path.Combine(folder, $"{now.ToString(TimeFormat, CultureInfo.InvariantCulture)}.db"));
+            var documents = Collect(storePath, former);
+            File.Move(Unfinished, Path.Combine(folder, $"{now.ToString(TimeFormat, CultureInfo.InvariantCulture)}.db"));
+            if (!documents.IsWhole)
+                EngineLog.Error($"{documents.RestoredCount + documents.LostCount} of the server's records cannot be read. Today's copy "
+                    + "keeps them as they were before. Start the server again to repair its store.");
+        }
+        catch (Exception failure) when (failure is SqliteException || FileWrapper.IsDiskFault(failure))
+        {
+            EngineLog.Error($"The daily copy of the server's records has failed and is tried again: {failure.Message}");
         }
         finally
         {
-            File.Delete(unfinished);
+            DeleteUnfinished();
         }
-        foreach (var old in All.Skip(KeptCopies))
+        foreach (var old in GetAll(now).Skip(KeptCopies))
             File.Delete(old.Path);
     }
 
-    /// <summary>Moves a damaged store aside and puts the newest sound copy in its place. Null when the store is sound, or new.</summary>
+    /// <summary>
+    /// Replaces a damaged store by all that can be read of it; the rest comes from the newest copy that has it. Null when nobody can have
+    /// lost anything.
+    /// </summary>
     public StoreRecovery? RecoverIfDamaged()
     {
-        if (File.Exists(storePath) ? IsSound(storePath) : !All.Any())
-            return null;
         var now = DateTime.UtcNow;
+        var (exists, former) = (File.Exists(storePath), GetAll(now));
+        if (exists ? IsSound(storePath) : former.Count == 0)
+            return null;
+        var documents = Collect(exists ? storePath : null, former);
         var aside = $"{storePath}.damaged-{now.ToString(TimeFormat + "fff", CultureInfo.InvariantCulture)}";
         foreach (var part in (string[])["", "-wal", "-shm"])
             if (File.Exists(storePath + part))
                 File.Move(storePath + part, aside + part);
-        var (path, time) = All.FirstOrDefault(copy => IsSound(copy.Path));
-        if (path != null)
-            File.Copy(path, storePath);
-        EngineLog.Error($"The players' records cannot be read and {(path == null ? "start anew" : $"go on from {path}")}. "
-            + $"What was there is kept in {aside}");
-        return new(now, path == null ? null : time);
+        File.Move(Unfinished, storePath);
+        DeleteUnfinished();
+        EngineLog.Error($"Some of the server's records cannot be read. {documents.SavedCount} were saved, {documents.RestoredCount} go on "
+            + $"from their last copy, and {documents.LostCount} are lost. What was there is kept in {aside}");
+        return documents.IsWhole ? null : new(now, documents.CopyTime) { IsPartial = documents.SavedCount > 0 };
+    }
+
+    /// <summary>The newest copy of a document that can be read; null when there is none.</summary>
+    public byte[]? Find(DocumentName name)
+    {
+        foreach (var copy in GetAll(DateTime.UtcNow))
+        {
+            using var reader = new StoreReader(copy.Path);
+            if (reader.Version == StoreUpgrade.All.Count && reader.Find(name) is { } json && StoreReader.IsReadable(name, json))
+                return json;
+        }
+        return null;
+    }
+
+    string Unfinished => Path.Combine(folder, "unfinished");
+
+    /// <summary>Also what a killed server has left, such as a journal, which would damage the next copy.</summary>
+    void DeleteUnfinished()
+    {
+        foreach (var left in Directory.GetFiles(folder, "unfinished*"))
+            File.Delete(left);
+    }
+
+    /// <inheritdoc cref="DocumentCollector.Collect"/>
+    DocumentCollector Collect(string? store, List<(string Path, DateTime Time)> former)
+    {
+        Directory.CreateDirectory(folder);
+        DeleteUnfinished();
+        File.WriteAllBytes(Unfinished, []);
+        Database.KeepPrivate(Unfinished);
+        var collector = new DocumentCollector(Unfinished);
+        using var written = File.OpenHandle(Unfinished, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
+        var collecting = Task.Run(() => collector.Collect(store, former));
+        try
+        {
+            // One large flush at the end would hold up the store's own, and with it every reply.
+            while (Task.WaitAny([collecting], flushInterval) < 0)
+                RandomAccess.FlushToDisk(written);
+        }
+        finally
+        {
+            // A flush fails on a full disk; the file must stay until nothing writes to it.
+            collecting.GetAwaiter().GetResult();
+        }
+        RandomAccess.FlushToDisk(written);
+        return collector;
     }
 
     static bool IsSound(string path)
@@ -93,7 +132,7 @@ sealed class StoreCopies(string storePath)
             using var check = new SqliteCommand("pragma quick_check(1)", connection);
             return check.ExecuteScalar() is "ok";
         }
-        catch (SqliteException failure) when (failure.SqliteErrorCode is Corrupt or NotADatabase)
+        catch (SqliteException failure) when (StoreReader.IsDamage(failure))
         {
             return false;
         }

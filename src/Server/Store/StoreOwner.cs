@@ -35,6 +35,18 @@ sealed class StoreOwner : IDisposable
         }
     }
 
+    /// <summary>Copies a store, which may be in use, into a folder that ends with the process. Null when there is no store.</summary>
+    public static string? CopyStore(string folder)
+    {
+        var store = Path.Combine(folder, FileName);
+        if (!File.Exists(store))
+            return null;
+        var copy = Directory.CreateTempSubdirectory("lirra-").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => SafeInvoke.Invoke(() => Directory.Delete(copy, recursive: true));
+        new DocumentCollector(Path.Combine(copy, FileName)).Collect(store, []);
+        return copy;
+    }
+
     public void PublishAddress(string address) => FileWrapper.Save(addressFile, address);
 
     /// <summary>The address of the server that has the store; null when none has it.</summary>

@@ -18,9 +18,10 @@ abstract class StoreUpgrade(int version)
 
     public int Version => version;
 
-    public static void ApplyMissing(Database database)
+    /// <param name="version">The version to reach.</param>
+    public static void ApplyMissing(Database database, int version)
     {
-        foreach (var upgrade in All.Skip(database.Version))
+        foreach (var upgrade in All.Take(version).Skip(database.Version))
         {
             upgrade.Apply(database);
             database.Version = upgrade.Version;

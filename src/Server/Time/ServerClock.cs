@@ -5,6 +5,9 @@ namespace Quenvar.Lirra.Server;
 /// <param name="startsAt">The time that it shows now, if not the real one.</param>
 public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt = null)
 {
+    /// <summary>A clock is often set back a little, also across midnight.</summary>
+    static readonly TimeSpan usualCorrection = TimeSpan.FromHours(1);
+
     readonly TimeSpan lead = startsAt - DateTime.UtcNow ?? TimeSpan.Zero;
 
     public TimeSpan Shift { get; set; }
@@ -14,6 +17,9 @@ public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt =
         get => (stoppedAt ?? DateTime.UtcNow + lead) + Shift;
         set => Shift += value - Now;
     }
+
+    /// <summary>Whether something that has happened is dated so late that the clock must have been ahead.</summary>
+    public bool WasAhead(DateTime happened) => happened - Now > usualCorrection;
 
     public long Milliseconds => (long)(Now - DateTime.UnixEpoch).TotalMilliseconds;
 }

@@ -41,18 +41,68 @@ public sealed class DamagedStoreTests : IDisposable
     }
 
     [Fact]
+    public void Only_what_stood_on_a_lost_page_comes_from_a_copy()
+    {
+        Faults.Expect("records cannot be read");
+        const int PageSize = 4096;
+        const byte TableLeaf = 13;
+        string[] ids = [.. Enumerable.Range(100, 200).Select(number => $"player {number}")];
+        using (var documents = new Documents(StoreFile))
+        {
+            Write(documents, "old");
+            new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-1));
+            Write(documents, "new");
+        }
+        var file = File.ReadAllBytes(StoreFile);
+        var page = Enumerable.Range(1, file.Length / PageSize - 1).Select(page => file.AsMemory(page * PageSize, PageSize))
+            .First(page => page.Span[0] == TableLeaf && page.Span.IndexOf("player 200"u8) >= 0);
+        page.Span.Clear();
+        File.WriteAllBytes(StoreFile, file);
+
+        using var saved = new Documents(StoreFile);
+        string[] states = [.. ids.Select(id => saved.Run(() => saved.Find<SocialLink>(id)!.PlayerID))];
+        Assert.InRange(states.Count(state => state == "old"), 1, 10);
+        Assert.True(saved.Recovery?.IsPartial);
+
+        void Write(Documents documents, string state) => documents.Run(() =>
+        {
+            foreach (var id in ids)
+                documents.Add(id, new SocialLink(state, new string('x', 500)));
+            return true;
+        });
+    }
+
+    [Fact]
+    public void The_last_sound_state_of_a_document_outlives_all_copies_of_a_damaged_one()
+    {
+        Faults.Expect("cannot be read");
+        using var documents = new Documents(StoreFile);
+        documents.Run(() => documents.Add("player", new SocialLink("sound", "")));
+        for (var daysAgo = StoreCopies.KeptCopies + 1; daysAgo >= 0; daysAgo--)
+        {
+            new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-daysAgo));
+            Sql(StoreFile, "update documents set json=cast('{\"player_id\":[}' as blob)");
+        }
+        Assert.Equal("sound", documents.Run(() => documents.Find<SocialLink>("player")?.PlayerID));
+    }
+
+    static void Sql(string store, string statement)
+    {
+        using var connection = Database.Open(store);
+        using var command = connection.CreateCommand();
+        command.CommandText = statement;
+        command.ExecuteNonQuery();
+    }
+
+    [Fact]
     public void An_unreadable_account_keeps_its_player_file_and_harms_nobody_else()
     {
         Faults.Expect("cannot be read");
         using var server = new TestServer();
         var (damaged, other) = (server.Register(Life.InClan), server.Register(Life.InClan));
         damaged.SignOut();
-        using (var connection = Database.Open(Path.Combine(server.Folder, StoreOwner.FileName)))
-        using (var command = connection.CreateCommand())
-        {
-            command.CommandText = $"update documents set json=cast('{{' as blob) where kind='account' and id='{damaged.ID}'";
-            command.ExecuteNonQuery();
-        }
+        Sql(Path.Combine(server.Folder, StoreOwner.FileName),
+            $"update documents set json=cast('{{' as blob) where kind='account' and id='{damaged.ID}'");
         Assert.Equal(ErrorCode.BadRequest, damaged.Refused(new GetUserRequest(damaged.Secret) { PlayerID = damaged.ID }));
         var clans = server.Server.Features.Get<ClanRegistry>();
         other.Edit(player => Assert.NotNull(clans.Refresh(clans.FindMembership(player)!.Clan).Find(damaged.ID)));

@@ -30,7 +30,8 @@ public sealed class ResidentTests
     {
         var (now, later) = (Live(), Live(1, 2, 3, 20));
         Assert.True(later.Level > now.Level);
-        Assert.Equal(later, Live(20, 4));
+        Assert.Equal(later, Live(20));
+        Assert.Equal(later.Level, Live(20, 4).Level);
 
         static (int Level, string State) Live(params int[] days)
         {

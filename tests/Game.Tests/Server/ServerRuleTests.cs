@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -19,15 +20,35 @@ public sealed class ServerRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_day_that_has_begun_does_not_begin_again_when_the_clock_goes_back()
+    public void A_clock_that_is_set_back_a_little_begins_no_day_again()
     {
         var player = server.Register();
-        server.Now += TimeSpan.FromDays(30);
+        server.Now = TestServer.Start.Date.AddDays(1);
         player.Ask(new MarkActivePresetRequest(1));
-        var day = server.Now.Date;
-        server.Now -= TimeSpan.FromDays(2);
+        server.Now -= TimeSpan.FromMinutes(1);
         player.Ask(new MarkActivePresetRequest(1));
-        Assert.Equal(day, player.Account.LastDay);
+        Assert.Equal(TestServer.Start.Date.AddDays(1), player.Account.LastDay);
+    }
+
+    [Fact]
+    public void After_a_clock_that_was_ahead_the_account_begins_today_anew_and_loses_nothing()
+    {
+        var player = server.Register(Life.Rich);
+        player.Edit(account => account.Data.SeasonPassProgression.IsPremiumTierUnlocked = true);
+        var (day, season, cards) = (server.Now, player.Data.SeasonPassProgression.SeasonID, player.Data.Cards.Count);
+        server.Now += TimeSpan.FromDays(60);
+        player.SignIn();
+        player.Ask(new GetFreeLootBoxRequest());
+        var (quests, gold) = (player.Data.DailyQuests.Select(quest => quest.GameDataID).ToArray(), player.Data.User.SoftCurrency);
+        Assert.NotEqual(season, player.Data.SeasonPassProgression.SeasonID);
+
+        server.Now = day.AddDays(2);
+        player.SignIn();
+        Assert.Equal((server.Now.Date, season, true), (player.Account.LastDay, player.Data.SeasonPassProgression.SeasonID,
+            player.Data.SeasonPassProgression.IsPremiumTierUnlocked));
+        Assert.NotEqual(quests, player.Data.DailyQuests.Select(quest => quest.GameDataID));
+        Assert.Equal((gold, cards), (player.Data.User.SoftCurrency, player.Data.Cards.Count));
+        player.Ask(new GetFreeLootBoxRequest());
     }
 
     [Fact]
