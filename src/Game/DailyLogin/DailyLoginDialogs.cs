@@ -208,7 +208,7 @@ public sealed class DailyLoginRewardItem : Component
         var isPending = day is { IsLatestDay: true, IsClaimed: false };
         reward = day.RewardData.GetRewardData().Resolve();
         frame.Style = isPending ? "rewardToday" : day.IsClaimed ? "rewardClaimed" : day.RewardData.IsHighlight ? "rewardSpecial" : "reward";
-        dayText.Text = isPending ? "login-reward/dialog/today".Get() : $"{day.Day}";
+        dayText.Text = isPending ? "login-reward/dialog/today".Get() : "common/misc/day".Format(day.Day);
         picture.Show(reward);
         amountText.Text = reward.GetShortAmount();
         amountText.Alpha = day.IsClaimed ? ClaimedAlpha : 1;
