@@ -74,6 +74,7 @@ sealed class OpponentSearch
         using var leaving = queue;
         var end = controller.Clock.RealTime + timeout;
         queue.CanAbortChanged += () => CanCancel = queue.CanAbort;
+        controller.LeaveQueue = queue.Dequeue;
         queue.Enqueue(region);
         yield return Wait.Until(() => queue.IsOver || (queue.CanAbort && controller.Clock.RealTime > end));
         if (queue.IsOver)
