@@ -22,6 +22,9 @@ public record BaseEventReward
         OverchargeCurrencyReward = type == RewardType.OverchargeCurrency ? amount : 0,
     };
 
+    /// <summary>The overcharge currency is listed before the soft one.</summary>
+    protected virtual bool ListsSoftCurrencyLast => false;
+
     /// <summary>The bundle as single rewards; a kind is listed once.</summary>
     public RewardData[] GetRewardData() =>
     [
@@ -34,7 +37,8 @@ public record BaseEventReward
             new(SoftCurrencyReward > 0 ? RewardType.SoftCurrency : null, CurrencyID.SoftCurrency.Value, SoftCurrencyReward),
             new(OverchargeCurrencyReward > 0 ? RewardType.OverchargeCurrency : null,
                 CurrencyID.OverchargeCurrency.Value, OverchargeCurrencyReward),
-        }.Where(reward => reward.Type != null).DistinctBy(reward => reward.Type),
+        }.Where(reward => reward.Type != null).DistinctBy(reward => reward.Type)
+            .OrderBy(reward => ListsSoftCurrencyLast && reward.Type == RewardType.SoftCurrency),
     ];
 }
 
@@ -59,11 +63,13 @@ public static class LeaderboardRewards
 public sealed record TournamentClanRewardLiveOps : LeaderboardReward
 {
     [JsonPropertyName("clan_reward_id")] public string ClanRewardID { get; init; } = "";
+    protected override bool ListsSoftCurrencyLast => true;
 }
 
 public sealed record TournamentPlayerRewardLiveOps : LeaderboardReward
 {
     [JsonPropertyName("player_reward_id")] public string PlayerRewardID { get; init; } = "";
+    protected override bool ListsSoftCurrencyLast => true;
 }
 
 public sealed record BossFightClanReward : LeaderboardReward

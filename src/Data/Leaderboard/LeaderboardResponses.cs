@@ -44,6 +44,9 @@ public sealed class GetGlobalLeaderboardResponse : PlayerLeaderboardResponse
 public sealed class GetLocalLeaderboardResponse : PlayerLeaderboardResponse
 {
     [JsonPropertyName("local_leaderboard")] public override LeaderboardPlayerItemData[] Rows { get; set; } = [];
+
+    /// <summary>This board ends with its listed rows.</summary>
+    protected override BaseLeaderboardItemData? GetOwnRow() => null;
 }
 
 public sealed class GetPlayerRankLeaderboardResponse : PlayerLeaderboardResponse

@@ -9,15 +9,20 @@ public static partial class TournamentDescriptions
     [GeneratedRegex(@"\{(?<name>value[\d])(,(?<type>[a-zA-Z]+))?\}")] private static partial Regex Token { get; }
 
     /// <param name="localize">Returns the text of a key.</param>
-    public static string GetDescription(this TournamentRuleLiveops rule, GameData data, Func<string, string> localize) =>
-        Fill(data.GetTournamentRuleDataByID(rule.RuleID)?.LocalizationDesc, data, localize,
-            new() { ["value0"] = $"{rule.ScoreGiven:N0}", ["value1"] = rule.Param1 });
+    /// <param name="culture">Formats the numbers.</param>
+    public static string GetDescription(
+        this TournamentRuleLiveops rule, GameData data, Func<string, string> localize, CultureInfo culture) =>
+        Fill(data.GetTournamentRuleDataByID(rule.RuleID)?.LocalizationDesc, data, localize, culture,
+            new() { ["value0"] = rule.ScoreGiven.ToString("N0", culture), ["value1"] = rule.Param1 });
 
-    public static string GetDescription(this TournamentSpecialModeLiveops mode, GameData data, Func<string, string> localize) =>
-        Fill(data.GetTournamentSpecialModeDataByID(mode.SpecialModeID)?.LocalizationDesc, data, localize,
+    /// <inheritdoc cref="GetDescription(TournamentRuleLiveops, GameData, Func{string, string}, CultureInfo)"/>
+    public static string GetDescription(
+        this TournamentSpecialModeLiveops mode, GameData data, Func<string, string> localize, CultureInfo culture) =>
+        Fill(data.GetTournamentSpecialModeDataByID(mode.SpecialModeID)?.LocalizationDesc, data, localize, culture,
             new() { ["value1"] = mode.SpecialValue1, ["value2"] = mode.SpecialValue2 });
 
-    static string Fill(string? key, GameData data, Func<string, string> localize, Dictionary<string, string> values)
+    static string Fill(
+        string? key, GameData data, Func<string, string> localize, CultureInfo culture, Dictionary<string, string> values)
     {
         return key == null ? "" : Token.Replace(localize(key), token =>
         {
@@ -29,8 +34,10 @@ public static partial class TournamentDescriptions
                 "weaponType" => Name(WeaponType.FromString(value!)?.NameLocalizationKey, "WeaponType incorrect"),
                 "cardType" => Name(CardType.FromString(value!)?.NameLocalizationKey, "CardType incorrect"),
                 "scene" => Name(Enum.TryParse(value, out PVPScene scene) ? data.GetBattleScene(scene)?.SceneName : null, "Scene incorrect"),
-                "percent" => $"{decimal.Parse(value!, CultureInfo.InvariantCulture) * 100:N0}",
-                _ => value!,
+                "percent" => (decimal.Parse(value!, CultureInfo.InvariantCulture) * 100).ToString("N0", culture),
+                // The game data write "1.5" for every language.
+                _ => decimal.TryParse(value, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)
+                    ? number.ToString(culture) : value!,
             };
         });
 

@@ -44,7 +44,7 @@ public sealed class TextField : Control
         }
     }
 
-    /// <summary>Shown while there is no text.</summary>
+    /// <summary>Shown while there is no text and the field is not focused.</summary>
     [Localized] public string Placeholder { get; set { field = value; ShowText(); } } = "";
 
     /// <summary>The maximum number of characters as people count them; 0 for no limit.</summary>
@@ -84,7 +84,7 @@ public sealed class TextField : Control
     {
         if (label == null)
             return;
-        label.Text = text.Length == 0 ? Placeholder : text;
+        label.Text = text.Length == 0 && !IsFocused ? Placeholder : text;
         label.Alpha = text.Length > 0 ? 1 : 0.6f;
         shownSince = World.Clock.UnscaledTime;
     }
@@ -101,7 +101,8 @@ public sealed class TextField : Control
 
     protected internal override void OnFocused()
     {
-        (before, shownSince) = (text, World.Clock.UnscaledTime);
+        before = text;
+        ShowText();
         if (World.Input.IsFocusShown)
             SelectAll();
     }
@@ -109,6 +110,7 @@ public sealed class TextField : Control
     protected internal override void OnFocusLost()
     {
         anchor = caret;
+        ShowText();
         if (IsValid)
         {
             EditEnded?.Invoke(text);

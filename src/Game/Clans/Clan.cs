@@ -196,8 +196,7 @@ public sealed class Clan
     }
 
     /// <summary>
-    /// Changes the clan as a record says. Replies and records travel on two connections, so a record may repeat what is known or
-    /// name a member who has gone: neither is an error.
+    /// Changes the clan as a record says. Replies and records travel on two connections, so a record may repeat what is known.
     /// </summary>
     void Apply(ChatEvent record)
     {
@@ -244,31 +243,38 @@ public sealed class Clan
     {
         var memberID = record switch
         {
-            ChangedMemberRoleEvent change => change.ChangedPlayerID,
+            ChangedMemberRoleEvent changed => changed.ChangedPlayerID,
             DonationReceivedEvent donation => donation.RequesterID,
             _ => record.OwnerID,
         };
-        if (GetMemberByID(memberID) is not { } member)
-            return;
-        var changed = record switch
+        Func<ClanMemberData, ClanMemberData>? change = record switch
         {
-            OnlineEvent => member with { Online = true },
-            OfflineEvent => member with { Online = false, ActiveTimeStamp = record.Time },
-            ChangedMemberRoleEvent change => member with { Role = change.Role },
-            ChangedNameEvent renamed => member with { PlayerName = renamed.NewName },
-            UpdatePVPRatingEvent rated => member with { PvpRating = rated.UpdatedPVPRating },
-            DonationRequestEvent asked => member with
+            OnlineEvent => member => member with { Online = true },
+            OfflineEvent => member => member with { Online = false, ActiveTimeStamp = record.Time },
+            ChangedMemberRoleEvent changed => member => member with { Role = changed.Role },
+            ChangedNameEvent renamed => member => member with { PlayerName = renamed.NewName },
+            UpdatePVPRatingEvent rated => member => member with { PvpRating = rated.UpdatedPVPRating },
+            DonationRequestEvent asked => member => member with
             {
                 RequestCardTimeStamp = asked.Time,
                 DonationRequest = new() { GameDataCardID = asked.CardID, CardRequestAmount = asked.Amount },
             },
             DonationReceivedEvent donation =>
-                member with { DonationRequest = member.DonationRequest with { ReceivedCards = donation.ReceivedCards } },
-            DonationClaimEvent => member with { DonationRequest = new() },
+                member => member with { DonationRequest = member.DonationRequest with { ReceivedCards = donation.ReceivedCards } },
+            DonationClaimEvent => member => member with { DonationRequest = new() },
             _ => null,
         };
-        if (changed != null)
-            Put(changed);
+        if (change != null && GetMemberByID(memberID) is { } member)
+            Put(change(member));
+        else if (change != null && record is not (OnlineEvent or OfflineEvent))
+            ReportUnknownMember(record, memberID);
+    }
+
+    void ReportUnknownMember(ChatEvent record, string memberID)
+    {
+        ErrorReports.LirraErrorTrackerHelper.SetKeyValue("chatEventInfo",
+            $"messageID: {record.MessageID}, eventType: {record.EventType}, member id : {memberID}, clan id : {Data.ID}");
+        Check.That(false, "ChatEvent : Target clan member should not be null.");
     }
 
     /// <summary>The player's own changes come from the profile, because the chat drops the records that the player caused.</summary>

@@ -54,7 +54,7 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
         scoreHeaderText.Text = caption.Get();
         scoreIcon.Symbol = symbol;
         scoreText.Text = row.GetScore(board) is not { } score ? ""
-            : payload.LeaderboardType.TabType == LeaderboardTabType.PVPDiff && score != 0 ? score.ToChange() : score.ToText();
+            : payload.LeaderboardType.TabType == LeaderboardTabType.PVPDiff ? $"{score}" : score.ToText();
         OnFrame();
     }
 
@@ -93,7 +93,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
 
     static (string Caption, string Symbol) DescribeScore(LeaderboardDataType board) => board switch
     {
-        LeaderboardDataType.Daily or LeaderboardDataType.Weekly or LeaderboardDataType.Monthly => ("leaderboard/gained", "rating"),
+        LeaderboardDataType.Daily or LeaderboardDataType.Weekly or LeaderboardDataType.Monthly =>
+            ("leaderboard/content-type/clan-scores", "rating"),
         LeaderboardDataType.Local or LeaderboardDataType.Global or LeaderboardDataType.CurrentRank or LeaderboardDataType.Friends =>
             ("social/friends-list-item/score-title", "rating"),
         LeaderboardDataType.ClanStrength => ("leaderboard/content-type/clan-strength", "rating"),

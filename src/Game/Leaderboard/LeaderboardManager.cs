@@ -25,7 +25,13 @@ public sealed class LeaderboardManager : Singleton<LeaderboardManager>
 
     /// <param name="makeRequest">Runs each time the board is asked for.</param>
     public void Add<TResponse>(LeaderboardType type, Func<GameRequest<TResponse>> makeRequest) where TResponse : BaseLeaderboardResponse =>
-        requestLookup[type] = (owner, answered) => owner.Ask(makeRequest(), answered);
+        requestLookup[type] = (owner, answered) => owner.Ask(makeRequest(), answered, explain: ShowError);
+
+    static bool ShowError(Response response)
+    {
+        LirraDialogHelper.ShowMessage($"Error:{(int)response.StatusCode}", LirraDialogHelper.GetReason(response));
+        return true;
+    }
 
     /// <summary>Asks for a board behind the loading overlay. A failure is shown, and the callback does not run.</summary>
     public void SendRequestByType(LeaderboardType type, Component owner, Action<BaseLeaderboardResponse> answered) =>

@@ -14,7 +14,7 @@ public sealed record LeaderboardRenderPayload(int Place, BaseLeaderboardItemData
 /// <summary>The list of any leaderboard. The own row lies over its cell, and sticks to the edge when that is out of view.</summary>
 public sealed class LeaderboardPanel : Component
 {
-    const double EntryInterval = .06;
+    const double EntryInterval = .2;
 
     [Element] VirtualList<LeaderboardRenderPayload> list = null!;
     [Element] LeaderboardItemUI alwaysVisibleRow = null!;

@@ -101,11 +101,11 @@ public sealed class TournamentRules : EventContent
     public override void Refresh()
     {
         var cup = TournamentManager.GetCurrentTournamentData()!;
-        var data = GameData.Current;
+        var (data, culture) = (GameData.Current, CurrencyFormat.Culture);
         tournamentNameText.Text = cup.LocalizationName.Get();
         specialModes.SetSubContents(cup.SpecialModesID.Select(data.GetTournamentSpecialModeLiveOpsByID)
-            .OfType<TournamentSpecialModeLiveops>().Select(mode => mode.GetDescription(data, key => key.Get())));
-        scoring.SetSubContents(cup.GetTournamentRulesLiveOps(data).Select(rule => rule.GetDescription(data, key => key.Get())));
+            .OfType<TournamentSpecialModeLiveops>().Select(mode => mode.GetDescription(data, key => key.Get(), culture)));
+        scoring.SetSubContents(cup.GetTournamentRulesLiveOps(data).Select(rule => rule.GetDescription(data, key => key.Get(), culture)));
     }
 }
 

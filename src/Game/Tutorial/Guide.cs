@@ -1,14 +1,25 @@
+using Quenvar.Lirra.Stories;
+
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>What the overlay shows at one moment: controls above the shade, a frame and an arrow on them, and a note.</summary>
+/// <summary>Where a note stands: beside the arrow, or where it would hide something, at an edge of the screen.</summary>
+public enum NotePlace { Beside, Top, Bottom }
+
+/// <summary>What the overlay shows at one moment: controls above the shade, a frame around each and an arrow, and a note.</summary>
 /// <param name="Targets">The only controls that take input meanwhile; none for a note by itself.</param>
 public sealed record Guide(params Component[] Targets)
 {
     /// <summary>Text keys. Without a message there is no note.</summary>
     public (string Title, string Message) Note { get; init; } = ("", "");
 
-    /// <summary>Names the key of the target, and is lifted above the shade with it.</summary>
-    public Component? KeyHint { get; init; }
+    /// <summary>The page of a story that the note shows, from 0.</summary>
+    public int Page { get; init; }
+
+    /// <summary>One frame surrounds all targets.</summary>
+    public bool SharesFrame { get; init; }
+
+    /// <summary>What belongs to the targets, and is lifted above the shade with them.</summary>
+    public Component[] Parts { get; init; } = [];
 
     /// <summary>The player continues with the note's Next button, and the targets take no input.</summary>
     public bool HasNext { get; init; }
@@ -22,8 +33,7 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>The side of the target on which arrow and note stand; null chooses the one with room.</summary>
     public Vector2? Side { get; init; }
 
-    /// <summary>The note stands at the top of the screen instead of beside the arrow, where it would hide the fighters.</summary>
-    public bool IsNoteOnTop { get; init; }
+    public NotePlace NotePlace { get; init; }
 
     /// <summary>Shows nothing, and lets no input through.</summary>
     public static Guide Hold { get; } = new() { Shade = 0 };
@@ -36,8 +46,10 @@ public sealed record Guide(params Component[] Targets)
     public static Guide? To(Button? button, string title, string message) =>
         To(button) is { } guide ? guide with { Note = (title, message) } : null;
 
-    /// <summary>To a button that leaves its dialog.</summary>
-    public static Guide? Out(Button button) => To(button) is { } guide ? guide with { AllowBackButton = true } : null;
+    /// <summary>Adds a page of a story as the note, under the name of its speaker.</summary>
+    public Guide Saying(string story, int page = 0) =>
+        this with { Note = (StoryData.ParseBlocks(story.Get())[0].Left!.NameLocalizationKey, story), Page = page };
 
-    internal bool IsSameAs(Guide? other) => other != null && other.Note == Note && other.Targets.SequenceEqual(Targets);
+    internal bool IsSameAs(Guide? other) =>
+        other != null && (other.Note, other.Page) == (Note, Page) && other.Targets.SequenceEqual(Targets);
 }

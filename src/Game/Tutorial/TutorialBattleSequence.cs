@@ -89,15 +89,20 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
 
     Guide Note(string key, params Component[] targets) => new(targets)
     {
-        Note = key == "" ? ("", "") : ($"{texts}{key}-title", $"{texts}{key}-message"), Shade = PausedShade, IsNoteOnTop = true,
-        KeyHint = targets is [BattleCardHolder card] ? Hud.PlayerCardPanel.KeyHintOf(card) : null,
+        Note = key == "" ? ("", "") : ($"{texts}{key}-title", $"{texts}{key}-message"), Shade = PausedShade, NotePlace = NotePlace.Top,
+        Parts = targets is [BattleCardHolder card] ? [Hud.PlayerCardPanel.KeyHintOf(card)] : [],
     };
 
-    /// <summary>Pauses the fight for a note, with a frame around the targets.</summary>
-    protected IEnumerator Explain(string key, params Component[] targets)
+    /// <summary>Pauses the fight for a note, with a frame around each target.</summary>
+    protected IEnumerator Explain(string key, params Component[] targets) => Explain(Note(key, targets));
+
+    protected IEnumerator ExplainPoise(string key, BattleDialogPlayerPanel panel) =>
+        Explain(Note(key, panel.PoiseParts) with { SharesFrame = true });
+
+    IEnumerator Explain(Guide note)
     {
         Gameplay.Pause();
-        yield return Press<BattleDialog>(_ => Note(key, targets) with { HasNext = true });
+        yield return Press<BattleDialog>(_ => note with { HasNext = true });
     }
 
     MovementButton ButtonOf(BattleMovementType movement) =>

@@ -44,8 +44,11 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     public TutorialSet? GetSetByID(TutorialSetType type) => sets?.FirstOrDefault(set => set.Set == type);
 
-    /// <summary>Back works wherever the overlay does not hold the player, so that no unexpected dialog can lock him in.</summary>
-    public bool IsBackButtonAllowed() => ActiveSet == null || Panel.Guide is not { AllowBackButton: false };
+    /// <summary>The top dialog while the playing step does not know it. Back works there, so that no unexpected dialog locks the player in.</summary>
+    internal BaseDialog? UnknownDialog { get; set; }
+
+    public bool IsBackButtonAllowed() => ActiveSet == null || Panel.Guide is { AllowBackButton: true }
+        || UnknownDialog != null && UnknownDialog == DialogManager.Instance.GetTopDialog();
 
     internal static bool IsScreenAtRest =>
         DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && !TransitionOverlay.Instance.IsVisible;

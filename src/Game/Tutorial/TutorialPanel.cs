@@ -1,26 +1,29 @@
+using Quenvar.Lirra.Stories;
+
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>
 /// The overlay. It shows one <see cref="Tutorial.Guide"/> above all dialogs and keeps the pointer and the keys from everything else.
-/// Frame, arrow and note follow the targets in each frame.
+/// Frames, arrow and note follow the targets in each frame.
 /// </summary>
 public sealed class TutorialPanel : Component
 {
     const float FadeSeconds = .22f, PulseSeconds = .9f;
     const float FramePadding = 22, FramePulse = 5, ArrowGap = 14, ArrowSwing = 14, FrameMargin = 12;
-    const float ScreenMargin = 48, NoteWidth = 720, TopNoteWidth = 980, NoteTop = 128;
+    const float ScreenMargin = 48, NoteWidth = 720, EdgeNoteWidth = 980, NoteTop = 128;
 
     [Element] Panel shade = null!;
     [Element] Lift lift = null!;
     [Element] Panel blocker = null!;
     [Element] CanvasGroup marks = null!;
-    [Element] Panel frame = null!;
+    [Element] SceneObject frameParent = null!;
     [Element] Panel arrow = null!;
     [Element] Panel note = null!;
     [Element] Label titleText = null!;
     [Element] Label messageText = null!;
     [Element] Button guideNextButton = null!;
 
+    readonly List<Panel> frames = [];
     Button? focused;
     float appeared;
 
@@ -67,13 +70,19 @@ public sealed class TutorialPanel : Component
     {
         var (title, message) = guide.Note;
         appeared = 0;
-        note.Rect.Width = guide.IsNoteOnTop ? TopNoteWidth : NoteWidth;
-        frame.Visible = arrow.Visible = guide.Targets.Length > 0;
+        note.Rect.Width = guide.NotePlace == NotePlace.Beside ? NoteWidth : EdgeNoteWidth;
+        var frameCount = guide.SharesFrame ? 1 : guide.Targets.Length;
+        while (frames.Count < frameCount)
+            frames.Add(World.Layouts.Build("TutorialFrame", frameParent).Get<Panel>()!);
+        foreach (var (index, frame) in frames.Index())
+            frame.Visible = index < frameCount;
+        // An arrow at a control asks for a press.
+        arrow.Visible = guide.Targets.Length > 0 && !(guide.HasNext && guide.Targets.Any(target => target is PointerTarget));
         note.Visible = message != "";
         titleText.Visible = title != "";
         guideNextButton.Visible = guide.HasNext;
         titleText.Text = title == "" ? "" : title.Get();
-        messageText.Text = message == "" ? "" : message.Get();
+        messageText.Text = message == "" ? "" : StoryData.ParseBlocks(message.Get())[0].Pages[guide.Page].Trim();
         note.Get<Column>()!.Padding = note.Get<Column>()!.Padding with { Bottom = guide.HasNext ? 68 : 32 };
     }
 
@@ -88,8 +97,7 @@ public sealed class TutorialPanel : Component
 
         List<SceneObject> targets = [.. guide.Targets.Where(target => target.IsAlive).Select(target => target.Object)];
         Arrange(guide, targets);
-        if (guide.KeyHint is { IsAlive: true } hint)
-            targets.Add(hint.Object);
+        targets.AddRange(guide.Parts.Where(part => part.IsAlive).Select(part => part.Object));
         // The answer to a refused back key must be readable too.
         if (DialogManager.Instance.GetTopDialog() is LirraDialog { Warning: { } warning })
             targets.Add(warning.Object);
@@ -100,56 +108,69 @@ public sealed class TutorialPanel : Component
     {
         var screen = World.Screen.Size;
         var noteCenter = targets.Count > 0 ? PointAt(targets, guide) : screen / 2;
-        if (guide.IsNoteOnTop)
-            noteCenter = new(screen.X / 2, screen.Y - NoteTop - note.Rect.Height / 2);
+        if (guide.NotePlace != NotePlace.Beside)
+            noteCenter = new(screen.X / 2, guide.NotePlace == NotePlace.Top ? screen.Y - NoteTop - note.Rect.Height / 2 : 0);
         var inset = NoteReach + new Vector2(ScreenMargin);
         note.Rect.Position = Vector2.Clamp(noteCenter, inset, screen - inset);
     }
 
-    /// <summary>Puts the frame around the targets and the arrow beside it. Returns the note's centre, beyond the arrow.</summary>
+    /// <summary>Puts a frame around each target and the arrow beside them. Returns the note's centre, beyond the arrow.</summary>
     Vector2 PointAt(List<SceneObject> targets, Guide guide)
     {
-        var corners = targets.SelectMany(target => target.Rect.Corners).ToArray();
-        var (min, max) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
-        var center = (min + max) / 2;
-        var half = (max - min) / 2 + new Vector2(FramePadding);
         var pulse = .5f - .5f * MathF.Cos((float)(Clock.UnscaledTime / PulseSeconds % 1) * MathF.Tau);
-        // The frame closes in on its target, which draws the eye there.
-        SetFrame(center, half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared))));
+        var all = GetBounds(targets);
+        // The frames close in on their targets, which draws the eye there.
+        SetFrames(guide.SharesFrame ? [all] : [.. targets.Select(target => GetBounds([target])).OrderBy(box => box.Min.X)],
+            new(FramePadding + FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared))));
 
-        var side = guide.Side ?? ChooseSide(center, half, guide.IsNoteOnTop);
+        var center = (all.Min + all.Max) / 2;
+        var half = (all.Max - all.Min) / 2 + new Vector2(FramePadding);
+        var side = guide.Side ?? ChooseSide(center, half, guide.NotePlace == NotePlace.Beside);
         var arrowStart = center + side * (half + new Vector2(ArrowGap));
         arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
         arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));
 
-        var noteStart = arrowStart + side * (arrow.Rect.Width + 2 * ArrowSwing);
+        var noteStart = arrowStart + side * (arrow.Visible ? arrow.Rect.Width + 2 * ArrowSwing : ArrowSwing);
         var room = (side.X > 0 ? World.Screen.Size.X - noteStart.X : noteStart.X) - ScreenMargin;
         if (guide.Side is { X: not 0 })
             note.Rect.Width = Math.Clamp(room, NoteWidth / 2, NoteWidth);
         return noteStart + side * NoteReach;
     }
 
-    /// <summary>Cuts the frame off at the edges of the screen.</summary>
-    void SetFrame(Vector2 center, Vector2 reach)
+    static (Vector2 Min, Vector2 Max) GetBounds(IEnumerable<SceneObject> targets)
     {
-        var min = Vector2.Max(center - reach, new(FrameMargin));
-        var max = Vector2.Min(center + reach, World.Screen.Size - new Vector2(FrameMargin));
-        frame.Rect.Size = max - min;
-        frame.Rect.Position = (min + max) / 2;
+        var corners = targets.SelectMany(target => target.Rect.Corners).ToArray();
+        return (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+    }
+
+    /// <summary>Frames boxes from left to right. Neighbours meet halfway, and the edges of the screen cut frames off.</summary>
+    void SetFrames((Vector2 Min, Vector2 Max)[] boxes, Vector2 reach)
+    {
+        var (first, last) = (new Vector2(FrameMargin), World.Screen.Size - new Vector2(FrameMargin));
+        foreach (var (index, (min, max)) in boxes.Index())
+        {
+            var (from, to) = (Vector2.Max(min - reach, first), Vector2.Min(max + reach, last));
+            if (index > 0)
+                from.X = Math.Max(from.X, (boxes[index - 1].Max.X + min.X) / 2);
+            if (index + 1 < boxes.Length)
+                to.X = Math.Min(to.X, (max.X + boxes[index + 1].Min.X) / 2);
+            frames[index].Rect.Size = to - from;
+            frames[index].Rect.Position = (from + to) / 2;
+        }
     }
 
     /// <summary>From the note's centre to its edges, with the Next button that hangs below it.</summary>
     Vector2 NoteReach => note.Rect.Size / 2 + new Vector2(0, guideNextButton.Visible ? guideNextButton.Rect.Height / 2 : 0);
 
-    /// <summary>The side of the frame on which arrow and note stand: towards the middle of the screen, and where both have room.</summary>
-    Vector2 ChooseSide(Vector2 center, Vector2 half, bool isNoteOnTop)
+    /// <summary>The side of the targets on which arrow and note stand: towards the middle of the screen, and where both have room.</summary>
+    Vector2 ChooseSide(Vector2 center, Vector2 half, bool isNoteBeside)
     {
         var middle = World.Screen.Size / 2;
         var offset = center - middle;
         Vector2 across = new(offset.X > 0 ? -1 : 1, 0), upright = new(0, offset.Y > 0 ? -1 : 1);
-        var needed = new Vector2(arrow.Rect.Width + ScreenMargin) + (note.Visible && !isNoteOnTop ? 2 * NoteReach : default);
+        var needed = new Vector2(arrow.Rect.Width + ScreenMargin) + (note.Visible && isNoteBeside ? 2 * NoteReach : default);
         var spare = middle + Vector2.Abs(offset) - half - needed;
-        var prefersAcross = !isNoteOnTop && Math.Abs(offset.X) / middle.X > Math.Abs(offset.Y) / middle.Y;
+        var prefersAcross = isNoteBeside && Math.Abs(offset.X) / middle.X > Math.Abs(offset.Y) / middle.Y;
         return (spare.X >= 0 && spare.Y >= 0 ? prefersAcross : spare.X > spare.Y) ? across : upright;
     }
 }

@@ -33,14 +33,19 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
             while (!until())
             {
                 // A dialog takes clicks from the frame in which it comes to rest, which may be before its guide shows.
-                panel.Show(Ready is { } dialog ? route(dialog) : Guide.Hold);
+                var dialog = Ready;
+                panel.Show(dialog != null ? route(dialog) : Guide.Hold);
+                Manager.UnknownDialog = panel.Guide == null ? dialog : null;
                 yield return null;
             }
         }
         finally
         {
             if (panel.IsAlive)
+            {
                 panel.Show(null);
+                Manager.UnknownDialog = null;
+            }
         }
     }
 
@@ -57,6 +62,15 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
         using (new Subscription(() => panel.Pressed -= OnPressed))
             yield return Lead(() => isPressed, top => top is T dialog ? guide(dialog) : null);
     }
+
+    /// <summary>Shows a note on a dialog until the player has pressed Next.</summary>
+    protected static IEnumerator ShowNote<T>(string title, string message, NotePlace place = NotePlace.Beside) where T : BaseDialog =>
+        Press<T>(_ => new() { Note = (title, message), HasNext = true, NotePlace = place });
+
+    /// <summary>Leads to a tab of a dialog, unless it is open already.</summary>
+    protected static IEnumerator Choose<T>(Func<T, Toggle?> tab, Func<Guide, Guide>? explain = null) where T : BaseDialog =>
+        Lead(() => Ready is T dialog && tab(dialog)?.IsOn == true,
+            top => top is T dialog && Guide.To(tab(dialog)) is { } guide ? explain?.Invoke(guide) ?? guide : null);
 
     /// <summary>Waits until a dialog is on top and at rest.</summary>
     protected static IEnumerator Reach<T>() where T : BaseDialog => Lead(() => Ready is T, _ => null);

@@ -157,7 +157,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     public Standing GetClanStanding(TEvent clanEvent, Membership member) => Open(clanEvent).OfClan(member.Clan.ID) is var standing
         && member.Member.JoinTimestamp >= clanEvent.EndDate ? standing with { Place = 0 } : standing;
 
-    /// <summary>Grants the bundles for the final places, once for each player, and only to one who has scored.</summary>
+    /// <summary>Grants the bundles for the final places, once for each player. A member without points has a part in the clan's.</summary>
     /// <param name="getBundles">Gets the clan's place and the player's.</param>
     public EventClaimRewardResponseData Claim(TEvent clanEvent, Membership member, Func<int, int, BaseEventReward?[]> getBundles)
     {
@@ -166,8 +166,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         var scores = Open(clanEvent);
         if (!scores.Rewarded.Add(member.ID))
             return new() { Claimed = true };
-        var place = scores.OfPlayer(member.ID).Place;
-        var bundles = place == 0 ? [] : getBundles(GetClanStanding(clanEvent, member).Place, place);
+        var bundles = getBundles(GetClanStanding(clanEvent, member).Place, scores.OfPlayer(member.ID).Place);
         return Grant(member.Account, bundles.SelectMany(bundle => bundle?.GetRewardData() ?? []), new EventClaimRewardResponseData());
     }
 

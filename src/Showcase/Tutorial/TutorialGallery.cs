@@ -15,7 +15,7 @@ sealed class TutorialGallery : WidgetGallery
 
         void ShowNext() => panel.Show(new(targets[step++ % targets.Length])
         {
-            Note = ("tutorial/enhance/level-title", "tutorial/enhance/level-message"), HasNext = true,
+            Note = ("tutorial/enhance/gift-title", "tutorial/enhance/gift-message"), HasNext = true,
         });
     }
 }

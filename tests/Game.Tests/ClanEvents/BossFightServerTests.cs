@@ -89,7 +89,7 @@ public sealed class BossFightServerTests : IDisposable
         Assert.StartsWith("LB-event", Assert.Single(further.RewardObjects).GetItemGameDataID());
         Assert.True(player.Ask(new RequestBossFightClaimClanReward()).HasRewards());
         Assert.True(player.Ask(new RequestBossFightClaimClanReward()).Claimed);
-        Assert.False(late.Ask(new RequestBossFightClaimClanReward()).HasRewards());
+        Assert.True(late.Ask(new RequestBossFightClaimClanReward()).HasRewards());
 
         server.Now = Fight.GetRewardingEndDate();
         player.Refused(new RequestBossFightClaimMilestoneReward("BS-2", 2));

@@ -81,7 +81,7 @@ public sealed class TournamentServerTests : IDisposable
     }
 
     [Fact]
-    public void Rewards_come_once_to_those_who_scored()
+    public void Rewards_come_once_and_the_clans_to_all_its_members()
     {
         var (winner, idle, mover) = (server.Register(Life.InClan), server.Register(Life.InClan), server.Register(Life.InClan));
         var cupsWon = GetClan(ClanBelongings.ClanID).TournamentWon;
@@ -97,7 +97,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.NotNull(winner.Data.EquipmentSkins.Find("SK-cup-helmet"));
         var again = winner.MoveTo(server, "C-03").Ask(new RequestTournamentReward());
         Assert.Equal((true, false), (again.Claimed, again.HasRewards()));
-        Assert.False(idle.Ask(new RequestTournamentReward()).HasRewards());
+        Assert.Equal(300, idle.Ask(new RequestTournamentReward()).HardCurrencyAdded);
 
         Assert.Equal(0, GetInfo(mover.MoveTo(server, "C-02")).ClanStat.Rank);
         Assert.Equal(100, mover.Ask(new RequestTournamentReward()).HardCurrencyAdded);

@@ -23,6 +23,8 @@ public sealed class WholeMatchTests
 
         states.Clear();
         game.Press("MatchHistoryButton");
+        // The profile opens above the decks, and back leads to them.
+        game.Press("deckButton").Press("infoButton").Press("BackButton").Press("closeButton");
         game.Press("watchButton");
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleReplay &&
             BattleLoop.Instance.Gameplay.TimerStateMachine != null);

@@ -44,7 +44,7 @@ public sealed class EpisodeBanner : Button
     [Element] SceneObject normalRoot = null!;
     [Element] SceneObject comingSoonRoot = null!;
     [Element] SceneObject lockPanel = null!;
-    [Element] Image episodeIcon = null!;
+    [Element] Image rankIcon = null!;
     [Element] Label titleText = null!;
     [Element] Label descriptionText = null!;
     [Element] Label powerRecommended = null!;
@@ -66,7 +66,7 @@ public sealed class EpisodeBanner : Button
         difficultyText.Text = difficulty.NameLocalizationKey.Get();
         difficultyText.Color = Painter.FindColor(difficulty.ColorCode);
         bannerImage.Sprite = isLocked ? data.GetDisableEpisodeBannerPath() : data.GetEpisodeBannerPath();
-        episodeIcon.Sprite = data.GetEpisodeIconSpritePath();
+        rankIcon.Sprite = GameData.Current.GetBattleScene(data.Scene)?.GetIntroductionIconPath() ?? "";
         SetLocked(isLocked);
         lockPanel.SetActive(isLocked);
         unlockText.Text = episode.Previous is { } previous

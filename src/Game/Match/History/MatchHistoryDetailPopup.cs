@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The decks with which a match was fought.</summary>
-public sealed class MatchHistoryDetailPopup : LirraModalDialog
+/// <summary>The decks with which a match was fought. It is no modal dialog, since a profile or a clan opens above it.</summary>
+public sealed class MatchHistoryDetailPopup : LirraDialog
 {
     [Element] MatchHistoryResultPanel resultPanel = null!;
     [Element] Grid playerCards = null!;

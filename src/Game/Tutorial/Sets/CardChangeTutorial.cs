@@ -34,8 +34,7 @@ sealed class SequenceCardChangeStartIntro() : CardChangeSequence(TutorialCheckpo
 {
     protected override IEnumerator Teach(GameDataCard card)
     {
-        yield return Tell<MainMenuDialog>(Texts + "main-menu-story");
-        yield return LeadTo<InventoryDialog>(top => ToMenuButton<InventoryButton>(top));
+        yield return LeadTo<InventoryDialog>(top => ToMenuButton<InventoryButton>(top)?.Saying(Texts + "main-menu-story"));
     }
 }
 
@@ -44,9 +43,8 @@ sealed class SequenceCardChangeInInventory() : CardChangeSequence(TutorialCheckp
     protected override IEnumerator Teach(GameDataCard card)
     {
         yield return Open<InventoryDialog>(() => LirraDialogHelper.ShowInventory());
-        yield return Press<InventoryDialog>(inventory => Guide.To(
-            inventory.PresetTypeTogglesPanel.GetWeaponTypeToggle(WeaponType.LongSword), "", Texts + "inventory-screen-change-weapon"));
-        yield return Tell<InventoryDialog>(Texts + "inventory-screen-story");
+        yield return Choose<InventoryDialog>(inventory => inventory.PresetTypeTogglesPanel.GetWeaponTypeToggle(WeaponType.LongSword),
+            guide => guide with { Note = ("", Texts + "inventory-screen-change-weapon") });
     }
 }
 
@@ -55,7 +53,8 @@ sealed class SequenceCardChangeEditPress() : CardChangeSequence(TutorialCheckpoi
     protected override IEnumerator Teach(GameDataCard card)
     {
         yield return Open<InventoryDialog>(() => ShowInventory());
-        yield return LeadTo<CardInventoryDialog>(top => Guide.To((top as InventoryDialog)?.EditDeckButton));
+        yield return LeadTo<CardInventoryDialog>(top =>
+            Guide.To((top as InventoryDialog)?.EditDeckButton)?.Saying(Texts + "inventory-screen-story"));
     }
 }
 
@@ -64,8 +63,8 @@ sealed class SequenceCardChangeCardSelect() : CardChangeSequence(TutorialCheckpo
     protected override IEnumerator Teach(GameDataCard card)
     {
         yield return Open<CardInventoryDialog>(() => ShowInventory().ShowCardInventoryDialog());
-        yield return LeadTo<CardInfoDialog>(top => Guide.To(
-            (top as CardInventoryDialog)?.GetFirstCardInventory(), Texts + "select-new-card-title", Texts + "select-new-card-message"));
+        yield return ShowNote<CardInventoryDialog>(Texts + "select-new-card-title", Texts + "select-new-card-message");
+        yield return LeadTo<CardInfoDialog>(top => Guide.To((top as CardInventoryDialog)?.GetFirstCardInventory()));
     }
 }
 
@@ -74,18 +73,26 @@ sealed class SequenceCardChangeCardConfirmEquip() : CardChangeSequence(TutorialC
     protected override IEnumerator Teach(GameDataCard card)
     {
         yield return Open<CardInfoDialog>(() => ShowInventory().ShowCardInventoryDialog().ShowInfoDialog(card));
-        yield return Lead(() => NewCard == null, top => top switch
+        // The card's text is to be read, and its fighter to be seen.
+        yield return Press<CardInfoDialog>(_ => new()
         {
-            // Without the shade: the card's text is to be read.
-            CardInfoDialog info => new(info.AddCardButton)
-            {
-                Note = (Texts + "card-information-title", Texts + "card-information-message"), Shade = 0, Side = Vector2.UnitX,
-            },
-            CardEquipDialog deck => Guide.To(deck.CardPresetPanel.GetCardHolderByID(Config.CardEquipTutorialId)),
-            _ => null,
+            Note = (Texts + "card-information-title", Texts + "card-information-message"), HasNext = true, Shade = 0,
+            NotePlace = NotePlace.Bottom,
         });
+        yield return LeadTo<CardEquipDialog>(ToOldCard);
+        GetOldCard(DialogManager.Instance.GetDialogByType<CardEquipDialog>()!)?.Object.SetFirst();
+        yield return Lead(() => NewCard == null, ToOldCard);
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
-        yield return Tell<CardInfoDialog>(Texts + "complete-equip-story");
-        yield return Lead(() => !IsOpen<CardInfoDialog>(), top => Guide.To((top as CardInfoDialog)?.TopBar.HomeButton));
+        yield return Lead(() => !IsOpen<CardInfoDialog>(),
+            top => Guide.To((top as CardInfoDialog)?.TopBar.HomeButton)?.Saying(Texts + "complete-equip-story"));
     }
+
+    static CardHolder? GetOldCard(CardEquipDialog deck) => deck.CardPresetPanel.GetCardHolderByID(Config.CardEquipTutorialId);
+
+    static Guide? ToOldCard(BaseDialog top) => top switch
+    {
+        CardInfoDialog info => new(info.AddCardButton) { Shade = 0, Side = Vector2.UnitY },
+        CardEquipDialog deck => Guide.To(GetOldCard(deck)),
+        _ => null,
+    };
 }

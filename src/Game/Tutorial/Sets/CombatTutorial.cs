@@ -61,24 +61,24 @@ sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.Comba
         var mine = Me.BattleController;
         var teachers = Teacher.BattleController;
         mine.PoiseRefillSpeedMultiplier = 2;
-        yield return Explain("poise-intro", Hud.PlayerPanel.PoiseParts);
+        yield return ExplainPoise("poise-intro", Hud.PlayerPanel);
         yield return ForceAIAttack(HeavyStrikeCard);
         var heavy = Teacher.LatestCard!;
         var light = FindCard(FullSlowCard).Card!;
         yield return RunUntil(() => TimingPredictor.GetStart(Teacher, heavy) <= TimingPredictor.GetStart(Me, light) - headStart);
         yield return AskForCard("light-attack", FullSlowCard);
         yield return RunUntil(() => mine.IsPoiseRecovering || AreBothIdle());
-        yield return Explain("poise-health", Hud.PlayerPanel.PoiseParts);
+        yield return ExplainPoise("poise-health", Hud.PlayerPanel);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
-        yield return Explain("poise-refill", Hud.PlayerPanel.PoiseParts);
+        yield return ExplainPoise("poise-refill", Hud.PlayerPanel);
         yield return RunUntil(() => mine.CurrentPoise >= mine.MaxPoise && AreBothIdle());
 
         yield return ForceAIAttack(TwostrikeCard);
         yield return AskForCard("counter-again", FlurryCard);
         yield return RunUntil(() => teachers.IsPoiseRecovering || AreBothIdle());
-        yield return Explain("poise-break", Hud.OpponentPanel.PoiseParts);
+        yield return ExplainPoise("poise-break", Hud.OpponentPanel);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
-        yield return Explain("poise-recovery", Hud.OpponentPanel.PoiseParts);
+        yield return ExplainPoise("poise-recovery", Hud.OpponentPanel);
         yield return Explain("poise-tutorial-end");
         mine.PoiseRefillSpeedMultiplier = 1;
     }

@@ -46,12 +46,11 @@ sealed class EnhanceEquipment() : EnhanceEquipmentTutorial(TutorialCheckpoint.En
             || !CurrentPlayer.Data.Equipments.Any(owned => owned.GameDataID == material))
             yield break;
 
-        yield return Tell<MainMenuDialog>(Stories + "new-equipment-acquired");
-        yield return LeadTo<InventoryDialog>(top => ToMenuButton<InventoryButton>(top));
-        yield return Tell<InventoryDialog>(Stories + "enhancement-introduction");
+        yield return LeadTo<InventoryDialog>(top => ToMenuButton<InventoryButton>(top)?.Saying(Stories + "new-equipment-acquired"));
         var inventory = DialogManager.Instance.GetDialogByType<InventoryDialog>()!;
         inventory.SetTutorialItem(piece, material);
-        yield return LeadTo<EquipmentDialog>(top => top == inventory ? Guide.To(inventory.HelmetHolder) : null);
+        yield return LeadTo<EquipmentDialog>(top =>
+            top == inventory ? Guide.To(inventory.HelmetHolder)?.Saying(Stories + "enhancement-introduction") : null);
         inventory.SetTutorialItem(null);
         yield return LeadTo<EquipmentInfoDialog>(top =>
             Guide.To((top as EquipmentDialog)?.GetEquipmentHolder(holder => holder.PlayerEquipment == piece)));
@@ -62,10 +61,9 @@ sealed class EnhanceEquipment() : EnhanceEquipmentTutorial(TutorialCheckpoint.En
         smith.ShowFreeCost();
         smith.SetTutorialItemID(material);
         smith.Refresh();
-        yield return Tell<EnhanceEquipmentDialog>(Stories + "free-enhancement");
         yield return Lead(() => !smith.IsAlive || smith.IsEnhanceFinish, top => top != smith ? null
             : Guide.To(smith.GetEquipmentHoldersByGameDataID(material).FirstOrDefault(holder => !holder.IsChosen))
-                ?? Guide.To(smith.ActionButton));
+                ?? Guide.To(smith.ActionButton)?.Saying(Stories + "free-enhancement"));
     }
 }
 
@@ -86,18 +84,12 @@ sealed class OpenLootBoxLater() : EnhanceEquipmentTutorial(TutorialCheckpoint.Op
 
 sealed class ExplainEnhanceLevel() : EnhanceEquipmentTutorial(TutorialCheckpoint.ExplainEnhanceLevel)
 {
-    public override IEnumerator Play() => OnPiece(Explain());
-
-    static IEnumerator Explain()
-    {
-        yield return Press<EquipmentInfoDialog>(info => new(info.EquipmentHolder, info.EquipmentHolder.XPPanel)
-        {
-            Note = ("tutorial/enhance/level-title", "tutorial/enhance/level-message"), HasNext = true,
-        });
-        yield return Tell<EquipmentInfoDialog>(Stories + "enhancement-requirement");
-    }
+    public override IEnumerator Play() => OnPiece(Press<EquipmentInfoDialog>(info =>
+        new Guide(info.EquipmentHolder) { Parts = [info.EquipmentHolder.XPPanel], HasNext = true }
+            .Saying(Stories + "enhancement-requirement")));
 }
 
+/// <summary>Explains the button to a player who can overcharge the piece already.</summary>
 sealed class OverchargeButton() : EnhanceEquipmentTutorial(TutorialCheckpoint.OverchargeButton)
 {
     public override IEnumerator Play() => OnPiece(Explain());
@@ -105,11 +97,11 @@ sealed class OverchargeButton() : EnhanceEquipmentTutorial(TutorialCheckpoint.Ov
     static IEnumerator Explain()
     {
         var button = DialogManager.Instance.GetDialogByType<EquipmentInfoDialog>()!.OverchargeButton;
+        if (!button.Interactable)
+            yield break;
         button.IsBlockInput = true;
-        button.SetButtonStatus(true);
         yield return Press<EquipmentInfoDialog>(_ => Guide.To(button));
         button.IsBlockInput = false;
-        button.RefreshButton();
         yield return Tell<EquipmentInfoDialog>(Stories + "overcharge-intro");
     }
 }

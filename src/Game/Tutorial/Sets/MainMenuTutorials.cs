@@ -1,12 +1,12 @@
 using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.Stories;
 
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>Lets the player select each of the three weapon types, explains it, and gives him back the one he came with.</summary>
 sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.WeaponChange, TutorialCheckpoint.WeaponChangeStart)
 {
-    /// <summary>Seconds in which the fighter shows the weapon before the story covers him.</summary>
-    const float PoseSeconds = .9f;
+    const string Texts = "tutorial/weapon-changing/";
 
     static readonly (WeaponType Weapon, string Story)[] weapons =
         [(WeaponType.LongSword, "ls"), (WeaponType.SwordAndShield, "ss"), (WeaponType.GreatWeapon, "gw")];
@@ -14,15 +14,24 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
     public override IEnumerator Play()
     {
         var preset = CurrentPlayer.PresetManager.ActivePreset;
-        yield return Tell<MainMenuDialog>("tutorial/weapon-changing/main-menu-intro");
+        yield return Explain(preset.WeaponType, Texts + "main-menu-intro");
         foreach (var (weapon, story) in weapons.Where(one => !CurrentPlayer.PresetManager.IsWeaponTypeLocked(one.Weapon)))
         {
-            yield return Press<MainMenuDialog>(menu => Guide.To(menu.GetWeaponTypeToggle(weapon)));
-            var end = Manager.Clock.UnscaledTime + PoseSeconds;
-            yield return Lead(() => Manager.Clock.UnscaledTime > end, top => top is MainMenuDialog ? Guide.Hold : null);
-            yield return Tell<MainMenuDialog>($"tutorial/weapon-changing/{story}-introduction");
+            yield return Choose<MainMenuDialog>(menu => menu.GetWeaponTypeToggle(weapon), guide => guide with { Side = -Vector2.UnitX });
+            yield return Explain(weapon, $"{Texts}{story}-introduction");
         }
         CurrentPlayer.PresetManager.SetActivePreset(preset.ID);
+    }
+
+    /// <summary>Shows a story page by page beside the tab of a weapon, without the shade: the fighter holds that weapon.</summary>
+    static IEnumerator Explain(WeaponType weapon, string story)
+    {
+        for (var page = 0; page < StoryData.ParseBlocks(story.Get())[0].Pages.Length; page++)
+        {
+            var shown = page;
+            yield return Press<MainMenuDialog>(menu =>
+                new Guide(menu.GetWeaponTypeToggle(weapon)!) { HasNext = true, Shade = 0, Side = -Vector2.UnitX }.Saying(story, shown));
+        }
     }
 }
 

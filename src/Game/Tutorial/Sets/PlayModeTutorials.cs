@@ -1,5 +1,6 @@
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Campaign;
+using Quenvar.Lirra.MainMenu;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Tutorial;
@@ -34,7 +35,7 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
     static Guide ToFirstChapter(ChapterMapRenderer map)
     {
         var node = map.GetChapterNode(1);
-        return new([node, node.PowerPanel, .. map.GetMarks(node)]) { Side = Vector2.UnitX };
+        return new(node) { Parts = [node.PowerPanel, .. map.GetMarks(node)], Side = Vector2.UnitX };
     }
 }
 
@@ -100,11 +101,8 @@ sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.Camp
 
 sealed class SequenceStartPVP() : PlayModeSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.StartPVP)
 {
-    public override IEnumerator Play()
-    {
-        yield return Tell<MainMenuDialog>("tutorial/pvp-mode/commander-introduction");
-        yield return Lead(IsBattleRunning, top => ToMode(top, ModeSelect.Matchmaking));
-    }
+    public override IEnumerator Play() =>
+        Lead(IsBattleRunning, top => ToMenuButton<BattleButton>(top)?.Saying("tutorial/pvp-mode/commander-introduction"));
 }
 
 /// <summary>Any result completes it.</summary>

@@ -23,8 +23,12 @@ abstract class Quest1Sequence(TutorialCheckpoint checkpoint) : TutorialSequence(
 
 sealed class SequenceQuest1QuestButtonPress2() : Quest1Sequence(TutorialCheckpoint.QuestButtonPress)
 {
-    public override IEnumerator Play() => LeadTo<QuestDialog>(top =>
-        ToMenuButton<QuestButton>(top, "tutorial/quest-complete/claim-reward-title", "tutorial/quest-complete/claim-reward-message"));
+    public override IEnumerator Play()
+    {
+        yield return ShowNote<MainMenuDialog>(
+            "tutorial/quest-complete/claim-reward-title", "tutorial/quest-complete/claim-reward-message");
+        yield return LeadTo<QuestDialog>(top => ToMenuButton<QuestButton>(top));
+    }
 }
 
 sealed class SequenceStoryTellingBeforeUnlock() : Quest1Sequence(TutorialCheckpoint.QuestStoryRewardUnlock)
@@ -32,8 +36,8 @@ sealed class SequenceStoryTellingBeforeUnlock() : Quest1Sequence(TutorialCheckpo
     public override IEnumerator Play()
     {
         yield return OpenQuests(QuestDialog.QuestTab.Daily);
-        yield return Tell<QuestDialog>("tutorial/storytelling/story-daily-quests-screen", canSkipStory: false);
-        yield return Press<QuestDialog>(quests => Guide.To(quests.GetNormalQuestTab()));
+        yield return Choose<QuestDialog>(quests => quests.GetNormalQuestTab(),
+            guide => guide.Saying("tutorial/storytelling/story-daily-quests-screen"));
         yield return Tell<QuestDialog>("tutorial/storytelling/story-blacksmith-unlock-artifact-tutorial-dialog-start", canSkipStory: false);
     }
 }
@@ -58,9 +62,8 @@ sealed class SequenceClaimQuest() : Quest1Sequence(TutorialCheckpoint.QuestRecei
         if (State is null or QuestState.Active)
             yield break;
         yield return OpenQuests();
-        if (State == QuestState.Waiting)
-            yield return Tell<QuestDialog>("tutorial/storytelling/story-blacksmith-unlocking-artifact", canSkipStory: false);
-        yield return Lead(() => State == null, ToQuestButton);
+        yield return Lead(() => State == null, top => State == QuestState.Waiting
+            ? ToQuestButton(top)?.Saying("tutorial/storytelling/story-blacksmith-unlocking-artifact") : ToQuestButton(top));
     }
 }
 
@@ -109,7 +112,7 @@ sealed class SequenceStoryTellingAfterClaim() : Quest1Sequence(TutorialCheckpoin
     {
         if (!IsOpen<QuestDialog>())
             yield break;
-        yield return Tell<QuestDialog>("tutorial/storytelling/story-blacksmith-finished-unlocking", canSkipStory: false);
-        yield return Lead(() => !IsOpen<QuestDialog>(), top => top is QuestDialog quests ? Guide.Out(quests.GetBackButton()) : null);
+        yield return Lead(() => !IsOpen<QuestDialog>(), top => Guide.To((top as QuestDialog)?.GetBackButton()) is { } guide
+            ? guide.Saying("tutorial/storytelling/story-blacksmith-finished-unlocking") with { AllowBackButton = true } : null);
     }
 }

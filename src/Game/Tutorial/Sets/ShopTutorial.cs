@@ -10,8 +10,8 @@ sealed class ShopDirect() : TutorialSequence(TutorialSetType.ShopDirect, Tutoria
     {
         if (!TutorialCondition.FreeLootboxAvailable.IsConditionMet())
             yield break;
-        yield return Tell<MainMenuDialog>("tutorial/free-gacha/story-weapon-master-loot-box-introduction", canSkipStory: false);
-        yield return LeadTo<ShopDialog>(top => ToMenuButton<ShopButton>(top));
+        yield return LeadTo<ShopDialog>(top =>
+            ToMenuButton<ShopButton>(top)?.Saying("tutorial/free-gacha/story-weapon-master-loot-box-introduction"));
     }
 }
 
@@ -25,12 +25,12 @@ sealed class ShopBuyFreeGacha() : TutorialSequence(TutorialSetType.Shop, Tutoria
         if (IsBought)
             yield break;
         yield return Open<ShopDialog>(() => DialogManager.Show<ShopDialog>());
-        yield return Press<ShopDialog>(shop => Guide.To(shop.GetTabToggle(ShopPanelType.Artifacts)));
-        yield return Press<ShopDialog>(shop => Guide.To(shop.GetSubMenuToggle((int)ArtifactShopPanel.ArtifactFilter.Card)));
-        yield return Tell<ShopDialog>("tutorial/free-gacha/story-weapon-master-free", canSkipStory: false);
+        yield return Choose<ShopDialog>(shop => shop.GetTabToggle(ShopPanelType.Artifacts));
+        yield return Choose<ShopDialog>(shop => shop.GetSubMenuToggle((int)ArtifactShopPanel.ArtifactFilter.Card));
         yield return Lead(() => IsBought, top => top switch
         {
-            ShopDialog shop => Guide.To((shop.GetCurrentPanel() as ArtifactShopPanel)?.GetTutorialLootboxItem().BuyButton),
+            ShopDialog shop => Guide.To((shop.GetCurrentPanel() as ArtifactShopPanel)?.GetTutorialLootboxItem().BuyButton)
+                ?.Saying("tutorial/free-gacha/story-weapon-master-free"),
             ShopConfirmationPopup question => new(question.YesButton) { Shade = 0, Side = Vector2.UnitX },
             _ => null,
         });
