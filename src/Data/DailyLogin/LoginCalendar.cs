@@ -3,7 +3,9 @@ namespace Quenvar.Lirra.Data;
 /// <summary>One day of a calendar, for one player and at one moment.</summary>
 /// <param name="IsLatestDay">Today: the one day that is free.</param>
 /// <param name="IsMissed">Past and not claimed.</param>
-public sealed record DailyLoginRewardData(GameDataDailyLoginReward RewardData, bool IsClaimed, bool IsLatestDay, bool IsMissed)
+/// <param name="IsBeforeAccount">Past before the player's account was created, so neither claimed nor missed.</param>
+public sealed record DailyLoginRewardData(
+    GameDataDailyLoginReward RewardData, bool IsClaimed, bool IsLatestDay, bool IsMissed, bool IsBeforeAccount)
 {
     public int Day => RewardData.Day;
 }
@@ -36,25 +38,29 @@ public sealed partial class GameData
         .. from record in player.DailyLoginRewards
            join campaign in DailyLoginCampaigns on record.DailyLoginCampaignId equals campaign.Id
            where campaign.IsActive(now, record.CreatedDate)
-           select new LoginCalendar(campaign, record, GetDays(campaign, record, now)),
+           select new LoginCalendar(campaign, record, GetDays(campaign, record, player.User.CreatedDate, now)),
     ];
 
     /// <summary>The monthly and seasonal campaigns that run, but of which the player has no record yet.</summary>
     public IEnumerable<GameDataDailyLoginCampaign> GetUnbegunCampaigns(PlayerData player, DateTime now) =>
         DailyLoginCampaigns.Where(campaign => campaign.IsActive(now, null) && !player.DailyLoginRewards.Has(campaign.Id));
 
-    DailyLoginRewardData[] GetDays(GameDataDailyLoginCampaign campaign, PlayerDailyLoginReward record, DateTime now)
+    DailyLoginRewardData[] GetDays(
+        GameDataDailyLoginCampaign campaign, PlayerDailyLoginReward record, DateTime? accountCreated, DateTime now)
     {
         var (today, dayCount) = campaign.CampaignType == DailyLoginRewardType.Monthly
             ? (now.Day, DateTime.DaysInMonth(now.Year, now.Month))
             : ((now.Date - record.CreatedDate.Date).Days + 1, campaign.Duration);
+        var firstDay = today - (now.Date - accountCreated?.Date)?.Days;
         return
         [
             .. from reward in DailyLoginReward
                where campaign.Rewards.Contains(reward.Id) && reward.Day <= dayCount
                orderby reward.Day
                let isClaimed = record.ClaimedDate.Contains(reward.Day)
-               select new DailyLoginRewardData(reward, isClaimed, reward.Day == today, !isClaimed && reward.Day < today),
+               let isBeforeAccount = !isClaimed && reward.Day < firstDay
+               let isMissed = !isClaimed && !isBeforeAccount && reward.Day < today
+               select new DailyLoginRewardData(reward, isClaimed, reward.Day == today, isMissed, isBeforeAccount),
         ];
     }
 }

@@ -14,13 +14,20 @@ public class RewardResponseData : PlayerResponse
     [JsonPropertyName("overcharge_currency_added")] public long OverchargeCurrencyAdded { get; set; }
     [JsonPropertyName("energy_added")] public long CampaignEnergyAdded { get; set; }
 
-    /// <summary>The granted currencies above zero, in the order in which they are shown.</summary>
-    public IReadOnlyDictionary<CurrencyID, long> GetCurrencyRewardsDict() =>
-        new OrderedDictionary<CurrencyID, long>(new KeyValuePair<CurrencyID, long>[]
+    /// <summary>
+    /// The granted currencies above zero, in the order in which they are shown. They include what was paid for cosmetics that the
+    /// player owned already; surplus cards show theirs themselves.
+    /// </summary>
+    public IReadOnlyDictionary<CurrencyID, long> GetCurrencyRewardsDict()
+    {
+        var cosmetics = RewardObjects.OfType<BasePlayerCosmetic>().Select(cosmetic => cosmetic.CosmeticID).ToHashSet();
+        var paid = ConvertedRewards.Where(entry => cosmetics.Contains(entry.RewardGameDataID)).Sum(entry => entry.CurrencyAmount);
+        return new OrderedDictionary<CurrencyID, long>(new KeyValuePair<CurrencyID, long>[]
         {
             new(CurrencyID.HardCurrency, HardCurrencyAdded), new(CurrencyID.OverchargeCurrency, OverchargeCurrencyAdded),
-            new(CurrencyID.SoftCurrency, SoftCurrencyAdded), new(CurrencyID.CampaignEnergy, CampaignEnergyAdded),
+            new(CurrencyID.SoftCurrency, SoftCurrencyAdded + paid), new(CurrencyID.CampaignEnergy, CampaignEnergyAdded),
         }.Where(currency => currency.Value > 0));
+    }
 
     public void AddCurrency(CurrencyID currency, long amount)
     {

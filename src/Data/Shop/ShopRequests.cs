@@ -25,6 +25,9 @@ public sealed class PurchaseCardRequest(string cardID) : GameRequest<PurchaseCar
 public sealed class PurchaseCardResponse : PlayerResponse
 {
     [JsonPropertyName("card"), UpdatesPlayer] public PlayerCard PurchasedCard { get; init; } = new();
+
+    /// <summary>What was paid back for copies beyond the collecting limit.</summary>
+    [JsonPropertyName("currency_duplicates")] public List<CurrencyDuplicatedModel> ConvertedRewards { get; init; } = [];
 }
 
 /// <summary>Buys a piece from the daily shelf.</summary>

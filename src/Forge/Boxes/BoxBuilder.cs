@@ -8,7 +8,7 @@ namespace Quenvar.Forge;
 /// <summary>A loot box that faces +x. The lid turns about the z axis through the hinge.</summary>
 public sealed record BoxMeshes(MeshData Body, MeshData Lid, MeshData Symbol, Vector3 Hinge);
 
-/// <summary>Builds loot boxes from "boxes.json": one shape, in a colouring, with a symbol on its front plate.</summary>
+/// <summary>Builds loot boxes from "boxes.json": a chest, crate, parcel or folder in a colouring, with a symbol on its front plate.</summary>
 public sealed class BoxBuilder(string lookFolder)
 {
     const float Error = .01f, SymbolCell = .007f;
@@ -20,12 +20,18 @@ public sealed class BoxBuilder(string lookFolder)
     /// <summary>The colour of a box's light, in hex.</summary>
     public string GetLightColor(string colouring) => file.Colourings[colouring].Colours["light"];
 
-    /// <summary>Builds a box on another thread; each mesh is built only once.</summary>
-    public Task<BoxMeshes> Build(string colouring, string symbol) => Task.Run(() => new BoxMeshes(
-        Mesh($"{colouring} body", () => Read(file.Body, colouring)),
-        Mesh($"{colouring} lid", () => Read(file.Lid, colouring)),
-        Mesh($"{colouring} {symbol}", () => [new(new(file.Symbols[symbol].SelectMany(Stroke)), Find("symbol", colouring), SymbolCell)]),
-        file.Hinge));
+    /// <summary>Builds a box on another thread; each mesh is built only once. The symbol decides the model.</summary>
+    public Task<BoxMeshes> Build(string colouring, string symbol) => Task.Run(() =>
+    {
+        var name = file.ModelOf[symbol];
+        var model = file.Models[name];
+        return new BoxMeshes(
+            Mesh($"{colouring} {name} body", () => Read(model.Body, colouring)),
+            Mesh($"{colouring} {name} lid", () => Read(model.Lid, colouring)),
+            Mesh($"{colouring} {symbol}", () =>
+                [new(new(file.Symbols[symbol].SelectMany(line => Stroke(line, model.SymbolAt))), Find("symbol", colouring), SymbolCell)]),
+            model.Hinge);
+    });
 
     MeshData Mesh(string key, Func<Piece[]> read) => built.GetOrAdd(key, _ => new(() =>
     {
@@ -46,24 +52,26 @@ public sealed class BoxBuilder(string lookFolder)
     /// <summary>
     /// A line through points of x, y and radius, in a square from -1 to 1. A single point with a fourth number is a ring of that width.
     /// </summary>
-    IEnumerable<SculptStep> Stroke(float[][] points)
+    IEnumerable<SculptStep> Stroke(float[][] points, Vector3 centre)
     {
         var (size, flat) = (file.SymbolSize, new Vector3(.7f, 1, 1));
         IEnumerable<Volume> volumes = points switch
         {
-            [[_, _, var radius, var width] centre] => [new Ring(At(centre), Vector3.UnitX, radius * size, width * size, Vector3.One)],
+            [[_, _, var radius, var width] ring] => [new Ring(At(ring), Vector3.UnitX, radius * size, width * size, Vector3.One)],
             [var dot] => [Line(dot, dot)],
             _ => points.Zip(points.Skip(1), Line),
         };
         return volumes.Select(volume => new AddStep(volume, .004f));
 
-        Vector3 At(float[] point) => file.SymbolAt + new Vector3(0, point[1], -point[0]) * size;
+        Vector3 At(float[] point) => centre + new Vector3(0, point[1], -point[0]) * size;
         Volume Line(float[] from, float[] to) => new Cone(At(from), At(to), from[2] * size, to[2] * size, flat);
     }
 
-    sealed record BoxFile(Vector3 Hinge, Vector3 SymbolAt, float SymbolSize, Dictionary<string, MaterialRecord> Materials,
-        Dictionary<string, Colouring> Colourings, JsonElement Shapes, JsonElement[] Body, JsonElement[] Lid,
-        Dictionary<string, float[][][]> Symbols);
+    /// <param name="ModelOf">The name of a model for each symbol.</param>
+    sealed record BoxFile(float SymbolSize, Dictionary<string, MaterialRecord> Materials, Dictionary<string, Colouring> Colourings,
+        JsonElement Shapes, Dictionary<string, BoxModel> Models, Dictionary<string, string> ModelOf, Dictionary<string, float[][][]> Symbols);
+
+    sealed record BoxModel(Vector3 Hinge, Vector3 SymbolAt, JsonElement[] Body, JsonElement[] Lid);
 
     /// <param name="Metal">How metallic the walls are.</param>
     sealed record Colouring(Dictionary<string, string> Colours, float Metal);

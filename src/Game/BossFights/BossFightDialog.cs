@@ -68,7 +68,8 @@ public sealed class BossFightDialog : ClanEventDialog
     void ClaimClanReward()
     {
         if (!IsClosing)
-            Manager.ClaimClanReward(reward => EventRewardDialog.Show(Fight, Manager.CurrentClanRecord, reward));
+            Manager.ClaimClanReward((reward, grant) => EventRewardDialog.Show(Fight, Manager.CurrentClanRecord, reward)
+                .DialogClosed += _ => RewardDialog.ShowConverted(grant.ConvertedRewards));
     }
 }
 

@@ -163,7 +163,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
         }, failed: () => RequestEventInfo());
 
     /// <summary>Claims the reward for the clan's final place, when one is due. The callback runs only if something was granted.</summary>
-    public void ClaimClanReward(Action<LeaderboardReward> granted)
+    public void ClaimClanReward(Action<LeaderboardReward, RewardResponseData> granted)
     {
         if (Phase != BossFightPhase.Rewarding || ClaimedClanReward
             || CurrentEventData!.GetClanRewardDataArray(GameData.Current).ForRank(CurrentClanRecord.Rank) is not { } reward)
@@ -174,7 +174,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
             if (!reply.Claimed)
                 LirraAnalyticsBossBattle.Instance.LogBossClaimEndedReward(reply);
             if (reply.HasRewards())
-                granted(reward);
+                granted(reward, reply);
         }, failed: () => ClaimedClanReward = false);
     }
 }

@@ -41,6 +41,6 @@ public sealed class BeginnerRewardButton() : DailyLoginButton(DailyLoginRewardTy
         timer.Stop();
         Button.Text = "login-reward/mainmenu/new-player".Get();
         if (Calendars is [{ PendingDay: null, HasNextDay: true }, ..])
-            timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime());
+            timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime(DailyLoginRewardType.NewPlayer));
     }
 }

@@ -1,8 +1,6 @@
 namespace Quenvar.Lirra.DailyLogin;
 
-/// <summary>
-/// One login calendar: its days, today's claim and the purchase of a missed day. It cannot be left before today is claimed.
-/// </summary>
+/// <summary>One login calendar: its days, today's claim and the purchase of a missed day.</summary>
 public abstract class BaseDailyLoginDialog : LirraDialog
 {
     [Element] Label titleText = null!;
@@ -12,7 +10,6 @@ public abstract class BaseDailyLoginDialog : LirraDialog
     [Element] Button backButton = null!;
     [Element] Button reclaimButton = null!;
     [Element] Button claimButton = null!;
-    bool hasFailed;
 
     [Element] protected Grid DayGrid { get; private set; } = null!;
     protected LoginCalendar Calendar { get; private set; } = null!;
@@ -50,7 +47,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
             World.Layouts.Build<DailyLoginRewardItem>(DayGrid.Object).Setup(day);
         RefreshButtons();
         if (calendar.PendingDay != null || calendar.HasNextDay || calendar.Campaign.CampaignType == DailyLoginRewardType.Monthly)
-            timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime());
+            timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime(calendar.Campaign.CampaignType!));
         timer.Visible = timer.IsRunning;
     }
 
@@ -61,7 +58,6 @@ public abstract class BaseDailyLoginDialog : LirraDialog
         var campaign = Calendar.Campaign;
         claimButton.Visible = pending != null;
         reclaimButton.Visible = missed != null;
-        backButton.Visible = IsCloseAllowed();
         if (pending != null)
             claimButton.Text = "login-reward/dialog/button/claim-day".Format(pending.Day);
         if (missed != null)
@@ -115,30 +111,16 @@ public abstract class BaseDailyLoginDialog : LirraDialog
             SetUp(updated);
         else
             Close();
-    }, () =>
-    {
-        hasFailed = true;
-        RefreshButtons();
     });
 
     protected LoginCalendar? Find(LoginCalendar[] calendars) => Array.Find(calendars, other => other.Campaign.Id == Calendar.Campaign.Id);
-
-    /// <summary>Also true after a failed claim.</summary>
-    public override bool IsCloseAllowed() => Calendar.PendingDay == null || hasFailed;
-
-    public override void OnBackButton()
-    {
-        if (IsCloseAllowed())
-            base.OnBackButton();
-        else
-            ShowWarningNotification("login-reward/dialog/claim-first".Get());
-    }
 }
 
 /// <summary>The monthly calendar, beside the figure of the commander.</summary>
 public sealed class DailyLoginRewardDialog : BaseDailyLoginDialog
 {
     [Element] AvatarRenderer figure = null!;
+    [Element] Label currentDayText = null!;
 
     protected override void OnCreated()
     {
@@ -150,6 +132,7 @@ public sealed class DailyLoginRewardDialog : BaseDailyLoginDialog
     protected override void SetUp(LoginCalendar calendar)
     {
         base.SetUp(calendar);
+        currentDayText.Text = "common/misc/day".Format(calendar.Days.FirstOrDefault(day => day.IsLatestDay)?.Day);
         var rows = (calendar.Days.Length + DayGrid.Columns - 1) / DayGrid.Columns;
         DayGrid.Cell = new(0, (DayGrid.Rect.Height + DayGrid.Spacing) / rows - DayGrid.Spacing);
     }
@@ -190,7 +173,7 @@ public sealed class DailyLoginEventDialog : BaseDailyLoginDialog
     }
 }
 
-/// <summary>One day of a calendar: claimed, missed, today, or still to come.</summary>
+/// <summary>One day of a calendar: claimed, missed, today, or still to come. Before the player's first day it shows only its number.</summary>
 public sealed class DailyLoginRewardItem : Component
 {
     const float ClaimedAlpha = .35f, MissedAlpha = .55f;
@@ -207,8 +190,10 @@ public sealed class DailyLoginRewardItem : Component
     {
         var isPending = day is { IsLatestDay: true, IsClaimed: false };
         reward = day.RewardData.GetRewardData().Resolve();
-        frame.Style = isPending ? "rewardToday" : day.IsClaimed ? "rewardClaimed" : day.RewardData.IsHighlight ? "rewardSpecial" : "reward";
-        dayText.Text = isPending ? "login-reward/dialog/today".Get() : $"{day.Day}";
+        frame.Style = isPending ? "rewardToday" : day.IsClaimed || day.IsBeforeAccount ? "rewardClaimed"
+            : day.RewardData.IsHighlight ? "rewardSpecial" : "reward";
+        dayText.Text = day.IsLatestDay ? "login-reward/dialog/today".Get() : $"{day.Day}";
+        picture.Visible = amountText.Visible = !day.IsBeforeAccount;
         picture.Show(reward);
         amountText.Text = reward.GetShortAmount();
         amountText.Alpha = day.IsClaimed ? ClaimedAlpha : 1;

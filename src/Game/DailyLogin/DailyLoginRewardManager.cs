@@ -12,7 +12,9 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
 
     static DateTime Now => BackendService.Instance.ServerDateTime;
 
-    public static DateTime GetNextClaimDateTime() => Now.Date.AddDays(1);
+    /// <summary>For the monthly calendar midnight, for the others the reset of the daily limits.</summary>
+    public static DateTime GetNextClaimDateTime(DailyLoginRewardType type) =>
+        Now.Date.AddDays(1).AddHours(type == DailyLoginRewardType.Monthly ? 0 : GameData.Current.GameConfig.LimitResetTime);
 
     protected override void OnSignedIn() => today = Now.Date;
 
@@ -47,14 +49,14 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
     bool IsLatestData() => GetCalendars(DailyLoginRewardType.All).Length == CurrentPlayer.Data.DailyLoginRewards.Count
         && !GameData.Current.GetUnbegunCampaigns(CurrentPlayer.Data, Now).Any();
 
-    public void ClaimReward(LoginCalendar calendar, DailyLoginRewardData day, Action<RewardResponseData> claimed, Action? failed = null)
+    public void ClaimReward(LoginCalendar calendar, DailyLoginRewardData day, Action<RewardResponseData> claimed)
     {
         var before = CurrentPlayer.Profile;
         this.Ask(new ClaimDailyLoginRewardRequest(calendar.Campaign.Id, day.Day), reply =>
         {
             claimed(reply);
             LirraAnalyticsDailyLogin.Instance.LogClaim(calendar, day, before, reply);
-        }, failed);
+        });
     }
 
     /// <summary>True on the first visit of a day, once the tutorial and the required chapter are completed.</summary>

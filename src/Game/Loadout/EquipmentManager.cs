@@ -5,8 +5,8 @@ namespace Quenvar.Lirra.Loadout;
 /// </summary>
 public sealed class EquipmentManager(Player player)
 {
-    /// <summary>For each piece with pending lock requests: their number, and the last state that the server confirmed.</summary>
-    readonly Dictionary<PlayerEquipment, (int Unanswered, bool Confirmed)> locking = [];
+    /// <summary>The server's state of each lock that has changed here and is not sent yet.</summary>
+    readonly Dictionary<PlayerEquipment, bool> savedLocks = [];
 
     PlayerRecords<PlayerEquipment> Equipments => player.Data.Equipments;
 
@@ -27,43 +27,47 @@ public sealed class EquipmentManager(Player player)
     /// <summary>Whether the piece can be sold or used up.</summary>
     public bool CanDestroyed(PlayerEquipment equipment) => !equipment.IsLocked && !player.PresetManager.IsInAnyPreset(equipment);
 
-    /// <summary>Changes the lock at once, and corrects it to the server's state after the last reply.</summary>
+    /// <summary>Changes the lock here only, until <see cref="SaveLockStateIfDirty"/>.</summary>
     public void SetLocked(PlayerEquipment equipment, bool isLocked)
     {
-        var before = locking.GetValueOrDefault(equipment, (Unanswered: 0, Confirmed: equipment.IsLocked));
-        locking[equipment] = (before.Unanswered + 1, before.Confirmed);
-        SetLockedHere(isLocked);
-        CurrentPlayer.Send(new SetEquipmentLockRequest(equipment.EquipmentDbId, isLocked ? 1 : 0), response =>
-        {
-            locking.Remove(equipment, out var known);
-            var confirmed = response.IsSuccess ? response.ModelData.Equipment.IsLocked : known.Confirmed;
-            if (known.Unanswered > 1)
-                locking[equipment] = (known.Unanswered - 1, confirmed);
-            else if (equipment.IsLocked != confirmed)
-                SetLockedHere(confirmed);
-        });
+        savedLocks.TryAdd(equipment, equipment.IsLocked);
+        equipment.IsLocked = isLocked;
+        Equipments.RaiseChanged();
+    }
 
-        void SetLockedHere(bool value)
+    /// <summary>Sends a changed lock. After a failure it returns to the server's state.</summary>
+    public void SaveLockStateIfDirty(PlayerEquipment? equipment)
+    {
+        if (equipment == null || !savedLocks.Remove(equipment, out var saved) || equipment.IsLocked == saved)
+            return;
+        CurrentPlayer.Send(new SetEquipmentLockRequest(equipment.EquipmentDbId, equipment.IsLocked ? 1 : 0), response =>
         {
-            equipment.IsLocked = value;
-            Equipments.RaiseChanged();
-        }
+            var confirmed = response.IsSuccess ? response.ModelData.Equipment.IsLocked : saved;
+            // The player may have pressed the lock again meanwhile.
+            if (savedLocks.ContainsKey(equipment))
+                savedLocks[equipment] = confirmed;
+            else if (equipment.IsLocked != confirmed)
+            {
+                equipment.IsLocked = confirmed;
+                Equipments.RaiseChanged();
+            }
+        });
     }
 
     /// <summary>Uses up some pieces to make one stronger. The piece is the same object afterwards, with new values.</summary>
     public void EnhanceEquipment(Component owner, PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials,
         Action<UpgradeEquipmentResult> succeeded) =>
-        Ask(owner, new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
+        Ask(owner, equipment, new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
 
     public void OverchargeEquipment(Component owner, PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials,
         Action<UpgradeEquipmentResult> succeeded) =>
-        Ask(owner, new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
+        Ask(owner, equipment, new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
 
     public void SellEquipment(Component owner, PlayerEquipment equipment, Action succeeded)
     {
         Check.That(CanDestroyed(equipment), "locked/equipped equipment cannot be sold");
         var logSold = LirraAnalyticsInventory.Instance.PrepareEquipmentSell(equipment);
-        Ask(owner, new SellEquipmentRequest(equipment.EquipmentDbId), _ =>
+        Ask(owner, equipment, new SellEquipmentRequest(equipment.EquipmentDbId), _ =>
         {
             logSold();
             succeeded();
@@ -72,9 +76,12 @@ public sealed class EquipmentManager(Player player)
 
     static string[] GetIDs(IEnumerable<PlayerEquipment> equipments) => [.. equipments.Select(equipment => equipment.EquipmentDbId)];
 
-    /// <summary>Uploads changed presets first: the server refuses to consume a piece that one of its presets holds.</summary>
-    void Ask<T>(Component owner, GameRequest<T> request, Action<T> succeeded) where T : class
+    /// <summary>
+    /// Uploads a changed lock and changed presets first: the server refuses to consume a piece that is locked or in a preset.
+    /// </summary>
+    void Ask<T>(Component owner, PlayerEquipment equipment, GameRequest<T> request, Action<T> succeeded) where T : class
     {
+        SaveLockStateIfDirty(equipment);
         player.PresetManager.SaveDirtyPresets();
         owner.Ask(request, succeeded);
     }

@@ -12,6 +12,9 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
     public Signal<LuckyHourData> LuckyHourStart { get; } = new();
     public Signal<LuckyHourData> LuckyHourEnd { get; } = new();
 
+    /// <summary>The one hour that the main menu announces. Another that begins meanwhile waits for its end.</summary>
+    public LuckyHourData? ActiveLuckyHour { get; private set; }
+
     public new bool IsActive(LuckyHourType type) => GetLuckyHourData(type) != null;
 
     /// <summary>The hour of a kind whose window is open now.</summary>
@@ -41,6 +44,8 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
             .OrderBy(hour => hour.StartDate)];
         nextChange = FindNext(now, hours.Select(hour => new DateTime?[] { hour.StartDate, hour.EndDate })) ?? DateTime.MaxValue;
         LuckyHourData[] running = [.. Running];
+        if (!running.Contains(ActiveLuckyHour))
+            ActiveLuckyHour = running.FirstOrDefault();
         foreach (var ended in before.Except(running))
             LuckyHourEnd.Raise(ended);
         foreach (var started in running.Except(before))

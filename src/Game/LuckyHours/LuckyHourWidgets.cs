@@ -73,7 +73,7 @@ public class LuckyHourTimer : LuckyHourUI
     protected override void OnShown(LuckyHourData hour) => timer.StartCountdown(hour.EndDate);
 }
 
-/// <summary>The running lucky hour in the main menu. A click unfolds what it brings, for a few seconds.</summary>
+/// <summary>The announced lucky hour in the main menu. A click unfolds what it brings, for a few seconds.</summary>
 public sealed class LuckyHourIcon : LuckyHourTimer
 {
     const float AutoCollapseDelay = 3, UnfoldSeconds = .2f;
@@ -84,6 +84,7 @@ public sealed class LuckyHourIcon : LuckyHourTimer
     [Element] Label popupTitle = null!;
     [Element] Label popupMessage = null!;
 
+    protected override bool Shows(LuckyHourData hour) => hour == LuckyHourManager.Instance.ActiveLuckyHour;
     protected override string Format(TimeSpan left) => LuckyHourTexts.FormatTime(left);
 
     protected override void OnWake()

@@ -29,12 +29,6 @@ public abstract class AutoOpen(AutoOpenStep step)
     /// <summary>Runs when the main menu's scene starts.</summary>
     internal static void Run()
     {
-        // The active tutorial set decides what opens; only these two steps may still open something.
-        if (Tutorial.TutorialManager.Instance.ActiveSet != null)
-        {
-            _ = All.Any(one => one.Step is AutoOpenStep.CharacterCreation or AutoOpenStep.Campaign && one.TryOpen());
-            return;
-        }
         _ = All.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());
         Run(AutoOpenStep.SubscriptionClaims);
     }

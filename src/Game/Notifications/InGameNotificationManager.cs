@@ -3,14 +3,14 @@ namespace Quenvar.Lirra.Notifications;
 /// <summary>Shows banners over whatever is open, one at a time; scheduled ones wait for their time on the server's clock.</summary>
 public sealed class InGameNotificationManager : MonoSingleton<InGameNotificationManager>
 {
-    readonly Collections.PriorityQueue<InGameNotification, InGameNotificationPriority> queue = new();
+    readonly List<InGameNotification> queue = [];
     readonly Collections.PriorityQueue<InGameNotification, DateTime> scheduled = new();
     bool isHidden, isDisplaying;
 
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
     public bool HasNotificationInQueue => queue.Count > 0;
 
-    public void EnqueueNotification(InGameNotification notification) => queue.Enqueue(notification, notification.Priority);
+    public void EnqueueNotification(InGameNotification notification) => queue.Add(notification);
 
     public void ScheduleNotification(params IEnumerable<InGameNotification> notifications)
     {
@@ -40,16 +40,17 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
         if (CurrentDisplayingItem is { IsAlive: true })
             return;
         CurrentDisplayingItem = null;
-        isDisplaying = HasNotificationInQueue && (isDisplaying || !isHidden) && DialogManager.Instance.IsSettled
+        var next = queue.Where(CanShow).MinBy(notification => notification.Priority);
+        isDisplaying = next != null && (isDisplaying || !isHidden) && DialogManager.Instance.IsSettled
             && DialogManager.Instance.GetTopDialog() is not LirraDialog { HoldsNotifications: true };
         if (!isDisplaying)
             return;
-        var next = queue.Dequeue();
-        // Dropped: progress would distract from a tutorial step, and be outdated after it.
-        if (Tutorial.TutorialManager.Instance.ActiveSet != null
-            && next.Type is not (InGameNotificationType.Clan or InGameNotificationType.Tournament))
-            return;
+        queue.Remove(next!);
         CurrentDisplayingItem = World.Layouts.Build<InGameNotificationItem>(Object);
-        CurrentDisplayingItem.Show(next);
+        CurrentDisplayingItem.Show(next!);
     }
+
+    /// <summary>The player's own progress would distract from a tutorial set, and waits for its end.</summary>
+    static bool CanShow(InGameNotification notification) => Tutorial.TutorialManager.Instance.ActiveSet == null
+        || notification.Type is InGameNotificationType.Clan or InGameNotificationType.Tournament;
 }

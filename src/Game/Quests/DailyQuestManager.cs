@@ -5,7 +5,7 @@ public sealed class DailyQuestManager : GameFeature<DailyQuestManager>
 {
     static readonly TimeSpan retryInterval = TimeSpan.FromSeconds(10);
 
-    DateTime nextFetch = DateTime.MaxValue;
+    DateTime dayEnd = DateTime.MaxValue, nextTry;
 
     public static PlayerRecords<PlayerDailyQuest> DailyQuests => CurrentPlayer.Data.DailyQuests;
 
@@ -27,19 +27,28 @@ public sealed class DailyQuestManager : GameFeature<DailyQuestManager>
     protected override void OnSignedIn()
     {
         Listen<DailyQuestProgressionResponse>(DailyQuestProgressionResponse.ActionName, OnProgress);
-        nextFetch = GameData.Current.GetNextDayStart(Now);
+        dayEnd = GameData.Current.GetNextDayStart(Now);
     }
 
     protected override void OnFrame()
     {
-        if (nextFetch == DateTime.MaxValue || Now < nextFetch || !BackendService.Instance.IsConnected(ConnectionType.GameServer))
+        if (Now >= nextTry && BackendService.Instance.IsConnected(ConnectionType.GameServer))
+            RefreshPlayerDailyQuest();
+    }
+
+    /// <summary>Fetches the quests if those at hand belong to an earlier day.</summary>
+    public void RefreshPlayerDailyQuest(Action<Response>? failed = null)
+    {
+        if (Now < dayEnd)
             return;
-        nextFetch = Now + retryInterval;
+        nextTry = Now + retryInterval;
         CurrentPlayer.Send(new GetDailyQuestRequest(), response =>
         {
             // By the reply's own time: an answer from just before midnight still holds the old set.
             if (response.IsSuccess)
-                nextFetch = GameData.Current.GetNextDayStart(DateTime.UnixEpoch.AddMilliseconds(response.ServerTime));
+                dayEnd = GameData.Current.GetNextDayStart(DateTime.UnixEpoch.AddMilliseconds(response.ServerTime));
+            else
+                failed?.Invoke(response);
         });
     }
 

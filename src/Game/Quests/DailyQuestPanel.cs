@@ -9,8 +9,16 @@ public sealed class DailyQuestPanel : Component
 
     protected override void OnWake() => Follow(Refresh, DailyQuestManager.DailyQuests.Changed);
 
+    /// <summary>When the tab opens, and at midnight while it is open.</summary>
+    public void CheckAndRefreshPlayerQuest()
+    {
+        if (IsActive)
+            DailyQuestManager.Instance.RefreshPlayerDailyQuest(response => LirraDialogHelper.ShowResponseError(response));
+    }
+
     protected override void OnEnable()
     {
+        CheckAndRefreshPlayerQuest();
         Refresh();
         list.Update();
         foreach (var row in list.Rows)

@@ -11,7 +11,6 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     [Element] ProgressBar xpBar = null!;
     [Element] Label xpGain = null!;
     [Element] Label xpAmount = null!;
-    [Element] Label dailyXPGain = null!;
     [Element] SceneObject luckyBonus = null!;
     [Element] Label currentLevel = null!;
     [Element] SceneObject levelShield = null!;
@@ -23,7 +22,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     bool isTapped;
 
     /// <param name="xpReward">Already added to the profile.</param>
-    /// <param name="isFromQuest">Only quests have a daily limit and a lucky hour.</param>
+    /// <param name="isFromQuest">Only quests have a lucky hour.</param>
     public void Init(long xpReward, bool isFromQuest = false)
     {
         var data = GameData.Current;
@@ -36,11 +35,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         xpBar.GhostValue = Math.Min(after, xpBar.Max);
         var multiplier = isFromQuest ? data.GetLuckyMultiplier(LuckyHourType.QuestXP, BackendService.Instance.ServerDateTime) : 1;
         withoutBonus = before + xpReward / multiplier;
-        ShowGain(withoutBonus);
+        xpGain.Text = "quest/claim-xp-reward-dialog/got-exp".Format("BDFF7E", (withoutBonus - before).ToText());
         luckyBonus.SetActive(withoutBonus < after);
-        dailyXPGain.Visible = isFromQuest;
-        dailyXPGain.Text = "quest/claim-xp-reward-dialog/daily-limit/xp"
-            .Format($"{CurrentPlayer.Profile.DailyXPGain.ToText()} / {data.GameConfig.QuestDailyXPLimit.ToText()}");
         currentLevel.Text = $"{levelBefore}";
         level.Text = $"{levelAfter}";
         hpGain.Text = data.GetCharacterHp(levelAfter).ToText();
@@ -66,10 +62,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         {
             yield return WaitOrTap(LuckyHourPause);
             this.Tween(.3f, Ease.OutCubic, done => luckyBonus.Rect.Scale = new(float.Lerp(1.8f, 1, done)));
-            ShowGain(after);
             yield return Count(withoutBonus, after);
         }
-        ShowGain(after);
         yield return WaitOrTap(levelAfter > levelBefore ? ShowingTime / 4 : ShowingTime);
         if (levelAfter > levelBefore)
         {
@@ -89,8 +83,6 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     /// <summary>Counts no further than the end of the bar.</summary>
     IEnumerator Count(long from, long to) => InterfaceSounds.During("CounterUp",
         this.Tween(XpAnimateTime, Ease.Linear, done => SetXp(from + (long)((Math.Min(to, (long)xpBar.Max) - from) * done))));
-
-    void ShowGain(long reached) => xpGain.Text = "quest/claim-xp-reward-dialog/got-exp".Format("BDFF7E", (reached - before).ToText());
 
     Wait WaitOrTap(float seconds)
     {

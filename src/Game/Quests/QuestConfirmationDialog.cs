@@ -28,7 +28,7 @@ public sealed class QuestConfirmationDialog : LirraDialog
             ActionButton.Text = QuestManager.GetFastForwardUnlockTimePrice(quest).ToText();
         }
         else
-            messageText.Text = QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", quest.GetUnlockDuration());
+            messageText.Text = QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", $"{quest.GetUnlockDuration():c}");
         closeButton.Clicked += OnBackButton;
         ActionButton.Clicked += () => CloseWithCallback(confirmed);
     }

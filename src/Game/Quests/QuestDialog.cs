@@ -49,6 +49,7 @@ public sealed class QuestDialog : LirraDialog
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += _ => ShowResetTime();
         timer.TimerFinished += Refresh;
+        timer.TimerFinished += dailyQuest.CheckAndRefreshPlayerQuest;
         Follow(Refresh, QuestManager.Quests.Changed, DailyQuestManager.DailyQuests.Changed);
         Refresh();
     }

@@ -106,7 +106,7 @@ public sealed class QuestElement : Component
         title.Text = (isWaiting ? "quest/element/unlock-artifact"
             : isOpen ? "quest/element/unlock-completed" : "quest/element/quest-completed").Get();
         detailText.Text = isOpen ? "quest/element/artifact-available".Get()
-            : QuestUIConfig.GetColoredTimeMessage("quest/element/button/unlock-time", quest.GetUnlockDuration());
+            : QuestUIConfig.GetColoredTimeMessage("quest/element/button/unlock-time", quest.GetUnlockDuration().ToText());
         detailText.Visible = !isWaiting;
         timerPanel.SetActive(isWaiting);
         lootBoxButton.SetLootBoxInfo(data.LootBoxID);

@@ -1,6 +1,9 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>Shows the state of the quest boxes in the main menu. A click claims an unlocked one, or opens the regular quests.</summary>
+/// <summary>
+/// The main menu's view of the quests: a box that is open or opens next, else the number of quests in play. A click claims the open
+/// box, or leads to the regular quests.
+/// </summary>
 public sealed class QuestInfoPanel : Component
 {
     [Element] Button questInfoTrigger = null!;
@@ -24,18 +27,23 @@ public sealed class QuestInfoPanel : Component
     void RefreshUI()
     {
         timer.Stop();
-        PlayerQuest[] quests = [.. QuestManager.RegularQuests];
-        showingQuest = FindQuestWithBox(quests);
+        var quests = QuestManager.RegularQuests.ToLookup(quest => quest.GetQuestState());
+        showingQuest = quests[QuestState.Waiting].Concat(quests[QuestState.Unlocked]).MinBy(quest => quest.GetUnlockRemainingTime());
         var state = showingQuest?.GetQuestState();
         headerText.Text = state switch
         {
             QuestState.Unlocked => "mainmenu/dialog/quest-artifact-claim-now".Get(),
             QuestState.Waiting => "mainmenu/dialog/quest-artifact-unlocking".Get(),
-            QuestState.Completed => "mainmenu/dialog/quest-artifact-unlock-available".Get(),
-            _ => quests.Length == 1
-                ? "mainmenu/dialog/quest-artifact-one-open".Get() : "mainmenu/dialog/quest-artifact-none-complete".Format(quests.Length),
+            _ => quests[QuestState.Active].Count() switch
+            {
+                0 => "mainmenu/dialog/quest-artifact-empty".Get(),
+                1 => "mainmenu/dialog/quest-artifact-one-open".Get(),
+                var count => "mainmenu/dialog/quest-artifact-none-complete".Format(count),
+            },
         };
-        detailText.Text = (showingQuest ?? quests.MaxBy(quest => quest.GetProgress()))?.GetData()?.LocalizationName.Get() ?? "";
+        var named = showingQuest ?? quests[QuestState.Active].MaxBy(quest => quest.GetProgress());
+        detailText.Text = named?.GetData()?.LocalizationName.Get() ?? "";
+        detailText.Visible = named != null;
         if (state == QuestState.Waiting)
             timer.StartCountdown(showingQuest!.UnlockedTime!.Value);
         questInfoTrigger.Style = state == QuestState.Unlocked ? "questInfoReady" : "questInfo";
@@ -45,12 +53,6 @@ public sealed class QuestInfoPanel : Component
         if (showingQuest?.GetData() is { } data)
             rewardImage.Sprite = GameData.Current.GetGameDataLootBoxByID(data.LootBoxID)?.GetIconPath(isMale: true) ?? "";
     }
-
-    /// <summary>The box that is open or opens next, else one that can be unlocked.</summary>
-    static PlayerQuest? FindQuestWithBox(PlayerQuest[] quests) =>
-        quests.Where(quest => quest.GetQuestState() is QuestState.Waiting or QuestState.Unlocked)
-            .MinBy(quest => quest.GetUnlockRemainingTime())
-        ?? quests.FirstOrDefault(quest => quest.IsCompleted());
 
     void OnClicked()
     {

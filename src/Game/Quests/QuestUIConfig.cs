@@ -16,5 +16,5 @@ public static class QuestUIConfig
     public static Color GetColor(QuestLevel level) => World.Current.Screen.Painter.FindColor($"quest{level}") ?? default;
 
     /// <summary>A text whose {0} is a time, in the colour of times.</summary>
-    public static string GetColoredTimeMessage(string key, TimeSpan time) => key.Format($"<color=fireLight>{time.ToText()}</color>");
+    public static string GetColoredTimeMessage(string key, string time) => key.Format($"<color=fireLight>{time}</color>");
 }

@@ -33,7 +33,7 @@ public sealed class SponsorQuestElement : Component
     protected override void OnWake()
     {
         timer = Object.Add<CountdownTimer>();
-        timer.TimeUpdated += left => expirationTime.Text = QuestUIConfig.GetColoredTimeMessage(timeKey, left);
+        timer.TimeUpdated += left => expirationTime.Text = QuestUIConfig.GetColoredTimeMessage(timeKey, left.ToText());
         timer.TimerFinished += FetchCoupons;
         loginButton.ConnectionSuccess += FetchCoupons;
         loginButton.ConnectionFailed += problem =>

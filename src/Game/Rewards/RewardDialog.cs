@@ -23,6 +23,14 @@ public sealed class RewardDialog : LirraDialog
         dialog.DialogClosed += _ => closed?.Invoke();
     });
 
+    /// <summary>Shows what was paid for surplus cards and owned cosmetics, after a screen that showed the rewards themselves.</summary>
+    public static void ShowConverted(IEnumerable<CurrencyDuplicatedModel> converted)
+    {
+        var paid = converted.Sum(entry => entry.CurrencyAmount);
+        if (paid > 0)
+            Show(new() { SoftCurrencyAdded = paid }).SetHeader("reward/popup/duplicate-cosmetic-title".Get());
+    }
+
     public void Init(RewardResponseData grant) => RewardPanel.Init(grant);
 
     /// <summary>For what a reply does not list as a grant, such as bought currency.</summary>
@@ -44,7 +52,7 @@ public sealed class RewardDialog : LirraDialog
             backgroundImage.Sprite = CurrentPlayer.Data.GetMenuBackground()?.GetGeneralImagePath() ?? "";
         backgroundImage.Rect.Envelops = true;
         // A short row stands in the middle.
-        scrollView.Rect.Width = Math.Min(scrollView.Rect.Width, RewardPanel.Rect.Width);
+        RewardPanel.Rect.Width = Math.Max(scrollView.Rect.Width, RewardPanel.Rect.Width);
         scrollView.PointerClicked += _ => RewardPanel.ShowNext();
         closeButton.Clicked += OnBackButton;
         skipButton.Clicked += RewardPanel.SkipAnimationSequence;

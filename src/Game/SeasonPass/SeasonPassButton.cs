@@ -41,7 +41,7 @@ public sealed class SeasonPassButton : MenuButton
     void ShowTime(TimeSpan left)
     {
         var time = TimeFormat.Format(left, TimeFormat.Component.Auto, left.TotalMinutes >= 1 ? 2 : 1);
-        statusText.Text = Button.Interactable ? time : "common/misc/starts-in-format".Format(time);
+        statusText.Text = Button.Interactable ? $"{"common/misc/end-in".Get()} {time}" : "common/misc/starts-in-format".Format(time);
         if (DialogManager.Instance.GetTopDialog() is MainMenuDialog)
             Manager.CheckSeasonPassProgression();
     }

@@ -39,7 +39,10 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
         closeButton.Clicked += OnCloseButton;
         claimButton.Clicked += () => SeasonPassManager.Instance.ClaimReward(item, grant =>
         {
-            DialogManager.Show<SeasonPassRewardReceivedPopup>(popup => popup.Init(item, grant));
+            if (grant.ConvertedRewards.Count > 0)
+                RewardDialog.Show(grant);
+            else
+                DialogManager.Show<SeasonPassRewardReceivedPopup>(popup => popup.Init(item));
             ExitStatus = DialogExitStatus.Completed;
             Close();
         });
@@ -80,7 +83,7 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
     [Element] Button okayButton = null!;
     Rarity rarity = Rarity.Common;
 
-    public void Init(SeasonPassItem item, RewardResponseData grant)
+    public void Init(SeasonPassItem item)
     {
         var reward = item.Reward.Resolve();
         itemNameText.Text = reward.GetName();
@@ -88,8 +91,6 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
         rarity = reward.GetRarity() ?? Rarity.Legendary;
         itemIcon.Show(reward);
         messageText.Text = reward.Type!.Category != RewardCategory.Cosmetic ? ""
-            : grant.ConvertedRewards.Count > 0
-                ? $"{"reward/popup/duplicate-cosmetic-title".Get()}. {"reward/popup/duplicate-cosmetic-message".Get()}"
             : reward.Type == RewardType.Skin || reward.Type == RewardType.FullBodySkinSet
                 ? "season-pass/reward-claimed-dialog/skins-message".Get()
             : "season-pass/reward-claimed-dialog/cosmetics-message".Get();

@@ -62,6 +62,7 @@ public sealed class ArtifactShopPanel : BaseShopPanel
             ? new PurchaseLootBoxSkillShopRequest(box.Id, amount) : new PurchaseEquipmentLootBoxRequest(box.Id, amount, price.Currency);
         LootBoxManager.PurchaseLootBox(request, _ =>
         {
+            PlaySpendCurrencySound(price.Currency);
             LirraAnalyticsShop.Instance.LogBuyLootBox(box, amount, price, before);
             LirraAnalyticsShop.Instance.BuyItem(box.Id, PurchaseType.BuyLootBox, amount, price, before);
         });

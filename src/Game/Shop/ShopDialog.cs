@@ -123,6 +123,10 @@ public abstract class BaseShopPanel : Component
     /// <summary>A panel with an unsaved change asks first, with "title" and "description" below <paramref name="textKey"/>.</summary>
     public virtual void ConfirmLeave(string textKey, Action leave) => leave();
 
+    /// <summary>Called when a purchase has gone through.</summary>
+    public static void PlaySpendCurrencySound(CurrencyID currency) =>
+        InterfaceSounds.Play(currency == CurrencyID.HardCurrency ? "SpendHardCurrency" : "SpendSoftCurrency");
+
     /// <summary>The tab or one of its sub-menus has been selected.</summary>
     protected abstract void OnSelected();
 

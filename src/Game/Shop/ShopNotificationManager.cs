@@ -49,11 +49,9 @@ public abstract class ShopNotificationHandler(string seenItemsKey)
 
     internal abstract void Refresh();
 
-    /// <summary>A tab that was never opened counts as one: to a newcomer every item would be new.</summary>
     protected void UpdateNewItemCount(IEnumerable<string> availableItems)
     {
-        var newItems = availableItems.Except(JsonText.Read<string[]>(Preferences.GetString(seenItemsKey, "[]")) ?? []).Count();
-        NewItemCount = Preferences.HasKey(seenItemsKey) ? newItems : Math.Min(newItems, 1);
+        NewItemCount = availableItems.Except(JsonText.Read<string[]>(Preferences.GetString(seenItemsKey, "[]")) ?? []).Count();
         ShopNotificationManager.Instance.CountChanged.Raise();
     }
 }

@@ -33,25 +33,20 @@ public sealed class ReferralUserDialog : LirraModalDialog
     }
 }
 
-/// <summary>Shown to guests and while a code can be entered. Until then its text alternates with the time left.</summary>
+/// <summary>Shown to guests and to those who can enter a code, until the deadline for it. Its text alternates with the time left.</summary>
 public sealed class ReferralButton : MenuButton
 {
     const int DescriptionSeconds = 3;
 
-    static string Title => "mainmenu/dialog/button-referral-code".Get();
-
-    public override bool IsAvailable => CurrentPlayer.Profile.CanSubmitReferralCode() || !CurrentPlayer.IsSocialLoggedIn;
+    public override bool IsAvailable => (CurrentPlayer.Profile.ReferralInviter == "" || !CurrentPlayer.IsSocialLoggedIn)
+        && CurrentPlayer.Profile.GetReferralEndDate(GameData.Current) > BackendService.Instance.ServerDateTime;
 
     protected override void OnWake()
     {
         base.OnWake();
         var deadline = ReferralManager.StartDeadline(Object, left =>
-            Button.Text = (int)Clock.UnscaledTime / DescriptionSeconds % 2 == 0 ? Title : left);
-        deadline.TimerFinished += () =>
-        {
-            Button.Text = Title;
-            Refresh();
-        };
+            Button.Text = (int)Clock.UnscaledTime / DescriptionSeconds % 2 == 0 ? "mainmenu/dialog/button-referral-code".Get() : left);
+        deadline.TimerFinished += Refresh;
     }
 
     protected override void OnClicked() => DialogManager.Show<ReferralUserDialog>();

@@ -88,7 +88,7 @@ public sealed class NpcPanel : Component
                 yield break;
             from = end;
             levelUpText.Visible = true;
-            InterfaceSounds.Play("LevelUp");
+            InterfaceSounds.Play("TextMaxDuplicate");
             ShowXp(end, level + 1);
             yield return Wait.RealSeconds(LevelUpTime);
             levelUpText.Visible = false;

@@ -74,6 +74,8 @@ public sealed class TournamentDialog : ClanEventDialog
         {
             if (dialogs.TryDequeue(out var show))
                 show().DialogClosed += _ => ShowNext();
+            else
+                RewardDialog.ShowConverted(reply.ConvertedRewards);
         }
     }
 }

@@ -6,6 +6,7 @@ public sealed class CurrencyButton : Component
     [Element] Icon icon = null!;
     [Element] SlidingNumber amount = null!;
     [Element] Button more = null!;
+    [Element] Panel plus = null!;
     CurrencyID currency = CurrencyID.SoftCurrency;
     long shownAmount = -1;
     int shownLevel;
@@ -53,7 +54,7 @@ public sealed class CurrencyButton : Component
         var player = CurrentPlayer.Profile;
         var current = player.GetCurrency(currency);
         icon.Symbol = currency.Symbol;
-        more.Visible = LirraDialogHelper.HasMore(currency);
+        more.Interactable = plus.Visible = LirraDialogHelper.HasMore(currency);
         // A gain is counted up; a loss, or any change with a new level, shows at once.
         if (counts && shownAmount >= 0 && current > shownAmount && player.Level == shownLevel)
             amount.SetTargetNumber(current, shownAmount);

@@ -10,15 +10,20 @@ public sealed class HorizontalScrollRectShadowController : Component
 
     Panel left = null!, right = null!;
 
-    protected override void OnWake() => (left, right) = (Add("scrollShadeLeft", 0), Add("scrollShadeRight", 1));
+    /// <summary>How far the shades stay away from the upper and the lower edge.</summary>
+    public float Inset { get; set; }
+
+    protected override void OnStart() => (left, right) = (Add("scrollShadeLeft", 0), Add("scrollShadeRight", 1));
 
     Panel Add(string style, float side)
     {
         var panel = Object.Create(style).Add<Panel>();
         panel.Style = style;
         panel.BlocksPointer = false;
-        panel.Rect.Shape = new() { AnchorMin = new(side, 0), AnchorMax = new(side, 1), Pivot = new(side, 0.5f) };
-        panel.Rect.Width = Width;
+        panel.Rect.Shape = new()
+        {
+            AnchorMin = new(side, 0), AnchorMax = new(side, 1), Pivot = new(side, 0.5f), SizeDelta = new(Width, -2 * Inset),
+        };
         return panel;
     }
 

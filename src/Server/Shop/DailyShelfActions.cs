@@ -49,8 +49,11 @@ sealed class PurchaseCardAction : DailyShelfAction<PurchaseCardRequest, Purchase
         if (player.Data.Cards.Find(request.CardID)?.IsReachCollectingLimit(GameData) == true)
             throw new Refused(ErrorCode.BadRequest, "shop/skill/failed-to-purchase-maximum-duplicate-message");
         var copies = GameData.GetGameDataCardById(request.CardID)!.NPCRandomAmount;
-        Grant(player, [new(RewardType.Card, request.CardID, copies)], new RewardResponseData());
-        return new() { User = player.Data.User, PurchasedCard = player.Data.Cards.Find(request.CardID)! };
+        var grant = Grant(player, [new(RewardType.Card, request.CardID, copies)], new RewardResponseData());
+        return new()
+        {
+            User = player.Data.User, PurchasedCard = player.Data.Cards.Find(request.CardID)!, ConvertedRewards = grant.ConvertedRewards,
+        };
     }
 }
 

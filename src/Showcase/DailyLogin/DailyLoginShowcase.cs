@@ -16,6 +16,7 @@ sealed class CalendarBelongings() : Belongings(Life.PastTutorial)
     /// <summary>Four days into the event calendars, with today open and the second day missed in every calendar.</summary>
     public static void MissADay(Account player, DateTime now)
     {
+        player.Data.User.CreatedDate = now.AddMonths(-1);
         foreach (var record in player.Data.DailyLoginRewards)
         {
             var today = record.DailyLoginCampaignId.StartsWith("DL-month", StringComparison.Ordinal) ? now.Day : 4;
@@ -39,6 +40,21 @@ sealed class MonthlyCalendarGallery() : CalendarGallery(DailyLoginRewardType.Mon
 [GalleryEntry("login-new-player")]
 sealed class NewPlayerCalendarGallery() : CalendarGallery(DailyLoginRewardType.NewPlayer);
 
+/// <summary>The first day of a new player, most of whose month was over before.</summary>
+[GalleryEntry("login-first-day")]
+sealed class FirstDayCalendarGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn(change: player =>
+        {
+            foreach (var record in player.Data.DailyLoginRewards)
+                record.ClaimedDate = [];
+        });
+        BaseDailyLoginDialog.Show(DailyLoginRewardManager.Instance.GetCalendars(DailyLoginRewardType.Monthly));
+    }
+}
+
 [GalleryEntry("login-debug")] sealed class DailyLoginDebugGallery : DialogGallery<DailyLoginRewardDebugDialog>;
 
 /// <summary>Home on a new day: the calendars open by themselves, one is bought back, and each is claimed.</summary>
@@ -53,7 +69,6 @@ sealed class DailyLoginJourney() : Journey("calendars")
         yield return Opened<News.NewsPopup>();
         yield return Press(Key.Escape);
         yield return Opened<DailyLoginEventDialog>();
-        yield return Press(Key.Escape);
         yield return Station("login-new-player");
         yield return Press("reclaimButton");
         yield return Station("login-reclaim");

@@ -47,6 +47,7 @@ sealed class CosmeticRewardGallery : WidgetGallery
                 new PlayerEmoticon { CosmeticID = "EI-sheep" }, new PlayerIntroBanner { CosmeticID = "IB-torch" },
                 new PlayerChatBubble { CosmeticID = "CB-steel" },
             ],
+            ConvertedRewards = [new() { RewardGameDataID = CurrentPlayer.Data.Backgrounds[0].CosmeticID, CurrencyAmount = 900 }],
         };
         reply.Apply(CurrentPlayer.Data, data);
         RewardDialog.Show(reply).RewardPanel.SkipAnimationSequence();

@@ -105,9 +105,6 @@ sealed class Pupil
             case BattleResultDialog:
                 World.FindButton("resultNextButton")?.Click();
                 break;
-            case BaseDailyLoginDialog calendar when !calendar.IsCloseAllowed():
-                World.FindButton("claimButton")?.Click();
-                break;
             case CutscenesPlayerDialog or SkipDialog:
             case not MainMenuDialog when Tutorial is { ActiveSet: null }:
                 World.Input.Tap(Key.Escape);

@@ -55,6 +55,23 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void An_overcharge_that_another_screen_has_hidden_still_shows_its_result()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var dialog = DialogManager.Show<OverchargeEquipmentDialog>(shown => shown.Init(Presets.ActivePreset.Weapon!));
+        Click<EquipmentHolder>(game, holder => holder.GameDataEquipment?.ID == LoadoutBelongings.Twin);
+        game.Press("ActionButton").Until(() => game.World.Find<OverchargeEffect>() != null);
+        var cover = DialogManager.Show<InventoryDialog>();
+        game.Until(() => !dialog.Object.ActiveInHierarchy);
+        cover.Close();
+        game.Until(() =>
+        {
+            (game.World.FindButton("perkGainButton") ?? game.World.FindButton("OKButton"))?.Click();
+            return dialog.IsClosing;
+        });
+    }
+
+    [Fact]
     public void A_larger_inventory_is_sold_until_the_last_size()
     {
         using var game = new TestGame().Play(Life.Rich, account => account.Data.User.InventoryLevel = 6);

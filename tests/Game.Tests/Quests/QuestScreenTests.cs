@@ -40,8 +40,9 @@ public sealed class QuestScreenTests
         game.Server.Clock.Now = game.Server.Clock.Now.Date.AddHours(18.5);
         game.Play(Life.Rich, player => player.Data.Quests[2].UnlockedTime = game.Server.Clock.Now);
         game.GoHome().Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
+        var reached = $"{CurrentPlayer.Profile.XP.ToText()} /";
+        game.Hasten(() => game.Read("xpAmount").StartsWith(reached, StringComparison.Ordinal));
         Assert.Contains("320 XP", game.Read("xpGain"));
-        game.Hasten(() => game.Read("xpGain").Contains("640 XP"));
         game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
 
         game.Server.Change(CurrentPlayer.Profile.PlayerId, player => player.Data.User.DailyXPGain = 4000);

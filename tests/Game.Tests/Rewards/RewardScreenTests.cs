@@ -26,9 +26,11 @@ public sealed class RewardScreenTests
         game.Server.Change(playerID, account =>
             game.Server.Features.Get<Grants>().Give(account, [box, card, piece, card, piece, box, owned], reply));
         reply.Apply(CurrentPlayer.Data, data);
+        var converted = reply.ConvertedRewards.Single(entry => entry.RewardGameDataID == owned.ID);
+        var paid = RewardData.Of(CurrencyID.SoftCurrency, converted.CurrencyAmount);
 
         var dialog = RewardDialog.Show(reply);
-        Assert.Equal([card with { Amount = surplus }, piece, piece, box with { Amount = 2 }, owned],
+        Assert.Equal([card with { Amount = surplus }, piece, piece, box with { Amount = 2 }, owned, paid],
             dialog.RewardPanel.AllRewardItems.Select(cell => cell.Reward));
         game.Press("skipButton").Opened<CommonModalDialog>();
         dialog.OnBackButton();
@@ -107,17 +109,18 @@ public sealed class RewardScreenTests
     {
         using var game = new TestGame();
         var today = game.Server.Clock.Now.Date;
-        game.Server.Clock.Now = today.AddDays(1 - today.Day).AddMonths(1).AddDays(2.5);
-        game.Play(Life.Rich).GoHome();
+        game.Server.Clock.Now = today.AddDays(1 - today.Day).AddMonths(1).AddDays(3.5);
+        // The first day was over before the player came.
+        game.Play(Life.Rich, player => player.Data.User.CreatedDate = game.Server.Clock.Now.AddDays(-2)).GoHome();
         var before = CurrentPlayer.Profile.HardCurrency;
         game.Press("MonthlyRewardButton").Press("reclaimButton").Press("YesButton").Press("skipButton").Press("closeButton");
         game.Opened<DailyLoginRewardDialog>();
-        Assert.Equal((before - 10, 2), (CurrentPlayer.Profile.HardCurrency, Monthly().ReclaimDay!.Day));
+        Assert.Equal((before - 10, 3), (CurrentPlayer.Profile.HardCurrency, Monthly().ReclaimDay!.Day));
 
         game.Server.Clock.Shift += TimeSpan.FromHours(12);
         game.Ask(new GetCouponDeeplinkRequest());
         game.Press("claimButton").Opened<RewardDialog>();
-        Assert.Equal([1, 3, 4], Monthly().Record.ClaimedDate.Order());
+        Assert.Equal([2, 4, 5], Monthly().Record.ClaimedDate.Order());
 
         static LoginCalendar Monthly() => DailyLoginRewardManager.Instance.GetCalendars(DailyLoginRewardType.Monthly).Single();
     }
@@ -136,18 +139,15 @@ public sealed class RewardScreenTests
     }
 
     [Fact]
-    public void A_calendar_holds_the_player_until_he_has_claimed_or_the_claim_has_failed()
+    public void A_calendar_stays_after_a_refused_claim_and_can_be_left_unclaimed()
     {
         using var game = new TestGame().Play(Life.Rich);
         var record = CurrentPlayer.Data.DailyLoginRewards.Find("DL-new")!;
         record.ClaimedDate = [];
-        var dialog = game.Press("BeginnerRewardButton").Opened<DailyLoginEventDialog>();
-        dialog.OnBackButton();
-        LirraDialogHelper.GoHome();
-        Assert.False(dialog.IsClosing);
-
         // The server knows that today is claimed.
-        game.Press("claimButton").Press("YesButton").Press("backButton").Opened<MainMenuDialog>();
+        game.Press("BeginnerRewardButton").Press("claimButton").Press("YesButton").Opened<DailyLoginEventDialog>();
+        game.World.Input.Tap(Key.Escape);
+        game.Opened<MainMenuDialog>();
         Assert.False(DailyLoginRewardManager.Instance.IsAutoOpenDialog());
     }
 

@@ -114,7 +114,7 @@ public sealed class ShopScreenTests
         using var game = new TestGame().Play(Life.Rich).GoHome();
         var daily = ShopNotificationManager.Instance.GetShopNotificationHandlerByType(ShopPanelType.DailyOffering)!;
         var shop = game.Press("ShopButton").Opened<ShopDialog>();
-        game.Until(() => daily.NewItemCount == 1);
+        game.Until(() => daily.NewItemCount > 1);
         game.Press("dailyTab").Until(() => daily.NewItemCount == 0);
 
         game.Press("characterTab").Press(CurrentPlayer.Profile.IsMale() ? "femaleToggle" : "maleToggle");

@@ -38,6 +38,7 @@ public static class CosmeticRequests
                 LirraDialogHelper.ShowMessage("common/misc/error".Get(), "refused/general".Get());
                 return;
             }
+            Shop.BaseShopPanel.PlaySpendCurrencySound(price.Currency);
             LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, price.Amount, before.HardCurrency);
             LirraAnalyticsShop.Instance.BuyItem(emote.ID, PurchaseType.BuyEmote, 1, price, before);
             RewardDialog.Show(new() { RewardObjects = { reply.Emote } });

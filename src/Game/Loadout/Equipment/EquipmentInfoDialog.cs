@@ -102,6 +102,12 @@ public sealed class EquipmentInfoDialog : LirraDialog
         Refresh();
     }
 
+    protected override void OnInactive()
+    {
+        base.OnInactive();
+        CurrentPlayer.EquipmentManager.SaveLockStateIfDirty(PlayerEquipment);
+    }
+
     protected override void OnClosed()
     {
         base.OnClosed();

@@ -19,6 +19,9 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
 
     int statsBefore;
 
+    /// <summary>Shows what the overcharge has brought; set while the effect plays.</summary>
+    Action? showOutcome;
+
     protected override PurchaseType PurchaseType => PurchaseType.OverchargeEquipment;
 
     GameDataEquipment Piece => Target.GetGameData();
@@ -76,7 +79,9 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
         {
             TakeReply(reply.LootBoxes);
             logOvercharged();
-            StartRoutine(WaitForVFX(hasNewPerks: !hadPerk && Target.HasPerk()));
+            var hasNewPerks = !hadPerk && Target.HasPerk();
+            showOutcome = hasNewPerks ? () => ShowPerkGain(Target.GetPerksGameData().First()) : () => ShowResult(hasNewPerks: false);
+            StartRoutine(WaitForVFX(hasNewPerks));
         });
     }
 
@@ -84,10 +89,16 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
     {
         InterfaceSounds.Play("OverchargeSuccess");
         yield return overchargeVFX.Play(Target, isSuccess: hasNewPerks);
-        if (hasNewPerks)
-            ShowPerkGain(Target.GetPerksGameData().First());
-        else
-            ShowResult(hasNewPerks: false);
+        ShowOutcome();
+    }
+
+    /// <summary>Another screen has stopped the effect.</summary>
+    protected override void OnEnable() => ShowOutcome();
+
+    void ShowOutcome()
+    {
+        showOutcome?.Invoke();
+        showOutcome = null;
     }
 
     void ShowPerkGain(GameDataEquipmentPerk perk)

@@ -78,6 +78,7 @@ public sealed class BankShopPanel : BaseShopPanel
             var isFirstTime = reply.FirstOffer != null;
             var amount = pack.RewardAmount + (isFirstTime ? pack.FirstTimeExtra : 0);
             RewardDialog.Show(new() { SoftCurrencyAdded = amount });
+            PlaySpendCurrencySound(price.Currency);
             InterfaceSounds.Play("GainSoftCurrency");
             LirraAnalyticsShop.Instance.LogBuySoftCurrency(pack, amount, isFirstTime, before);
             LirraAnalyticsShop.Instance.BuyItem(pack.ItemID, PurchaseType.BuySoftCurrency, 1, price, before);

@@ -95,6 +95,7 @@ public sealed class CharacterShopPanel : BaseShopPanel
     void SendChangeRequest(Price price) =>
         AppearanceChange.Send(this, inputField.Text, genderToggles.Gender, FacePreset, price.Amount, () =>
         {
+            PlaySpendCurrencySound(price.Currency);
             RefreshOKButton();
             avatarRenderer.Avatar.Play(AnimationState.PosesUI);
         });

@@ -36,9 +36,12 @@ public sealed class OfferDetailsDialog : BaseShopPopup
     static string GetSectionKey(RewardData reward) => reward.Type!.Category switch
     {
         RewardCategory.LootBox or RewardCategory.Currency => "shop/offer/section/supplies",
-        RewardCategory.Cosmetic => "shop/offer/section/looks",
         RewardCategory.Card => "shop/filter/cards",
-        _ => "common/misc/equipment",
+        RewardCategory.Equipment => "common/misc/equipment",
+        _ => reward.Type == RewardType.Skin ? "shop/tab/skins"
+            : reward.Type == RewardType.FullBodySkinSet ? "shop/offer/section/outfits"
+            : reward.Type == RewardType.Emote ? "cosmetic-dialog/tab/emotes"
+            : reward.Type == RewardType.BackgroundImage ? "cosmetic-dialog/tab/backgrounds" : "cosmetic-dialog/tab/banners",
     };
 }
 

@@ -107,7 +107,8 @@ public sealed class PromotionShopEventLootBoxItem : BaseShopPromotionItem
             button.Clicked += () => ShopConfirmationPopup.Show(
                 "shop/lootbox/purchase-title".Get(), "shop/lootbox/purchase-message".Format(pack.Amount),
                 [Price.Hard(pack.GetPrice(CurrentPlayer.Data))], PurchaseType.BuyLootBox, pack.ProductID,
-                _ => EventLootBoxManager.Instance.PurchaseEventLootBoxes(sale.ID, pack.ProductID)
+                price => EventLootBoxManager.Instance.PurchaseEventLootBoxes(sale.ID, pack.ProductID,
+                    () => BaseShopPanel.PlaySpendCurrencySound(price.Currency))
             ).SetItemIcon(GameData.Current.GetGameDataLootBoxByID(sale.LootboxID)?.GetIconPath(isMale: true) ?? "");
         }
         Follow(ShowPrices, CurrentPlayer.Data.FirstOfferItems.Changed);

@@ -35,10 +35,8 @@ public sealed class ShopConfirmationPopup : BaseShopPopup
         Action<Price> buy) => DialogManager.Show<ShopConfirmationPopup>(popup =>
         popup.Init(title, message, prices, price =>
         {
-            if (!LirraDialogHelper.CheckCurrency(price, type, productID))
-                return;
-            InterfaceSounds.Play(price.Currency == CurrencyID.HardCurrency ? "SpendHardCurrency" : "SpendSoftCurrency");
-            buy(price);
+            if (LirraDialogHelper.CheckCurrency(price, type, productID))
+                buy(price);
         }));
 
     public void SetItemIcon(string sprite) => (itemIcon.Sprite, itemIcon.Visible) = (sprite, true);

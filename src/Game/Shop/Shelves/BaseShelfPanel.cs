@@ -39,7 +39,7 @@ public abstract class BaseShelfPanel<TShelf>(ShopPanelType type, string resetTit
 
     protected abstract void AddItems(TShelf shelf);
 
-    /// <summary>Sends the reset request, whose reply goes to <see cref="Show"/>.</summary>
+    /// <summary>Sends the reset request, whose reply goes to <see cref="ShowReset"/>.</summary>
     protected abstract void SendReset();
 
     protected override void OnWake()
@@ -63,7 +63,13 @@ public abstract class BaseShelfPanel<TShelf>(ShopPanelType type, string resetTit
         this.Ask(Handler.MakeRequest(), Show, failed: () => Strip.Clear());
     }
 
-    protected void Show(TShelf shelf)
+    protected void ShowReset(TShelf shelf)
+    {
+        PlaySpendCurrencySound(CurrencyID.HardCurrency);
+        Show(shelf);
+    }
+
+    void Show(TShelf shelf)
     {
         end = shelf.GetEnd(Now);
         header.Countdown.Show(end - Now);
@@ -88,12 +94,11 @@ public sealed class ResetShopDialog : BaseShopPopup
         header.Text = title;
         resetAmount.Text = $"{"shop/common/refresh-items-limit".Get()} {resets.Left}/{resets.Limit}";
         confirmButton.SetPrice(price);
+        confirmButton.Text = $"x{price.Amount.ToText()}";
         confirmButton.Clicked += () => CloseWithAnswer(() =>
         {
-            if (!LirraDialogHelper.CheckCurrency(price, PurchaseType.ResetShop))
-                return;
-            InterfaceSounds.Play("SpendHardCurrency");
-            confirmed();
+            if (LirraDialogHelper.CheckCurrency(price, PurchaseType.ResetShop))
+                confirmed();
         });
     }
 }

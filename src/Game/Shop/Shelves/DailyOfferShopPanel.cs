@@ -7,7 +7,7 @@ public sealed class DailyOfferShopPanel()
     protected override ShelfResets Resets => new(CurrentPlayer.Profile.DailyOfferShopResetAttempt,
         GameData.Current.GameConfigLive.DailyOfferShopResetAttempt, GameData.Current.GameConfigLive.DailyOfferShopResetPrice);
 
-    protected override void SendReset() => this.Ask(new ResetDailyShopRequest(), Show);
+    protected override void SendReset() => this.Ask(new ResetDailyShopRequest(), ShowReset);
 
     protected override void AddItems(GetDailyOfferShopModel shelf)
     {
@@ -97,12 +97,14 @@ public sealed class SkillShopCardItem : BaseDailyOfferItem<SkillShopCardItemData
     {
         var isNew = Owned == null;
         var before = CurrentPlayer.Profile;
-        this.Ask(new PurchaseCardRequest(card.ID), _ =>
+        this.Ask(new PurchaseCardRequest(card.ID), reply =>
         {
             SetItemActive(false);
             var title = isNew ? "shop/skill-shop-panel/unlock" : "shop/skill-shop-panel/receive";
-            DialogManager.Show<ShopCardPopup>(popup => popup.Init(Owned!, title.Get()));
+            DialogManager.Show<ShopCardPopup>(popup => popup.Init(Owned!, title.Get())).DialogClosed +=
+                _ => RewardDialog.ShowConverted(reply.ConvertedRewards);
             InterfaceSounds.Play("BuyCard");
+            BaseShopPanel.PlaySpendCurrencySound(Price.Currency);
             Analytics.LogBuyDailyOfferCard(Owned!, Offer, isNew, before);
             Analytics.BuyItem(card.ID, PurchaseType.BuyCard, card.NPCRandomAmount, Price, before);
         });
@@ -147,6 +149,7 @@ public sealed class ShopEquipmentItemUI : BaseDailyOfferItem<EquipmentShopItem>
         {
             SetItemActive(false);
             DialogManager.Show<ShopReceivedEquipmentPopup>(popup => popup.Init(reply.Equipment));
+            BaseShopPanel.PlaySpendCurrencySound(Price.Currency);
             Analytics.LogBuyDailyOfferEquipment(reply.Equipment, Offer, before);
             Analytics.BuyItem(Offer.ItemId, PurchaseType.BuyEquipment, 1, Price, before);
         });

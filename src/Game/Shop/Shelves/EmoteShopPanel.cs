@@ -6,7 +6,7 @@ public sealed class EmoteShopPanel() : BaseShelfPanel<GetEmoteShopModel>(ShopPan
     protected override ShelfResets Resets => new(CurrentPlayer.Profile.EmoteShopOfferResetAttempt,
         GameData.Current.GameConfigLive.EmoteShopResetAttempt, GameData.Current.GameConfigLive.EmoteShopResetPrice);
 
-    protected override void SendReset() => this.Ask(new ResetEmoteShopRequest(), Show);
+    protected override void SendReset() => this.Ask(new ResetEmoteShopRequest(), ShowReset);
 
     protected override void AddItems(GetEmoteShopModel shelf)
     {

@@ -6,7 +6,7 @@ public sealed class SkinShopPanel() : BaseShelfPanel<GetSkinShopResponse>(ShopPa
     protected override ShelfResets Resets => new(CurrentPlayer.Profile.SkinShopResetAttempt,
         GameData.Current.GameConfigLive.SkinShopResetAttempt, GameData.Current.GameConfigLive.SkinShopResetPrice);
 
-    protected override void SendReset() => this.Ask(new ResetSkinShopRequest(), Show);
+    protected override void SendReset() => this.Ask(new ResetSkinShopRequest(), ShowReset);
 
     protected override void AddItems(GetSkinShopResponse shelf)
     {
@@ -94,6 +94,7 @@ public sealed class PurchaseSkinButton : ShopBuyButton
         var before = CurrentPlayer.Profile;
         DialogManager.Instance.Ask(new PurchaseSkinRequest(set.SkinSetID), reply =>
         {
+            BaseShopPanel.PlaySpendCurrencySound(price.Currency);
             DialogManager.Show<RewardDialog>(dialog => dialog.Init(reply.GetRewardData()));
             LirraAnalyticsShop.Instance.BuyItem(set.SkinSetID, PurchaseType.BuySkinSet, 1, price, before);
         });
