@@ -117,6 +117,20 @@ public sealed class HostileGuestTests : IDisposable
             other.Ask(new MatchHistoryRequest());
         }
         Assert.Equal((1, -1), (Trend(one), Trend(other)));
+        var remembered = server.Server.Run(_ => server.Server.Features.Get<MatchHistories>().Find(other.ID, room))!;
+        Assert.Equal((MatchEnding.Left, BattleWinState.Lose), (remembered.Ending, remembered.WinState));
+        Assert.InRange(remembered.TrophiesWinPlayer, -100, -1);
+    }
+
+    [Fact]
+    public void A_computer_opponent_is_near_the_player_in_rating_and_power()
+    {
+        var (player, data) = (server.Register(Life.Rich), server.GameData);
+        var weak = data.AIEquipments.First(row => row.Matchmaking);
+        var match = player.Ask(new StartAIMatchRequest("Anybody", 0, weak.AINumber));
+        var power = EquipmentPowerCalculator.GetEquipmentsPower(data, match.Level, match.Equipments!);
+        Assert.InRange((double)power / MatchMaker.GetPower(player.Account, data), .85, 1.15);
+        Assert.InRange(player.Data.User.PVPRating - match.PVPRating, -200, 200);
     }
 
     [Fact]

@@ -176,8 +176,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         var result = new BattleResultContent(state)
         {
             RoundsWon = match.CountRounds(!isViewSwitched), RoundsLost = match.CountRounds(isViewSwitched),
-            Winner = !IsPlayingObserverReplay || match.WinState == BattleWinState.Draw ? null
-                : match.WinState == BattleWinState.Win ? match.PlayerName : match.OpponentName,
+            Winner = IsPlayingObserverReplay ? match.WinnerName : null,
         };
         return isViewSwitched ? result : result with
         {
