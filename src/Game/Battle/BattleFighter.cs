@@ -15,7 +15,7 @@ public sealed class BattleFighter : Component
     /// <summary>Metres by which a fighter of double size stands further back, because his attacks reach further.</summary>
     const float SetbackPerScale = 1.1f;
 
-    /// <summary>Metres between the fighters below which they hold their weapons back, so that these do not cross.</summary>
+    /// <summary>Metres between fighters of human size below which they hold their weapons back, so that these do not cross.</summary>
     const float NearDistance = 2.2f, NearMargin = .25f, GuardBlend = .3f;
 
     PlayerController? player;
@@ -28,7 +28,7 @@ public sealed class BattleFighter : Component
     float flash;
     bool isPerforming;
 
-    /// <summary>The idle clip between two rounds, which shows who won the last one. Null during a round and after a draw.</summary>
+    /// <summary>The idle clip between two rounds, which shows who won the last one. Null during a round, and for a draw on time.</summary>
     string? outcome;
 
     /// <summary>The clips of a fighter who stands or walks: the usual one, and the one for near distances. Null during an action.</summary>
@@ -142,7 +142,10 @@ public sealed class BattleFighter : Component
     void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy)
     {
         var result = IsLeft ? mine : enemy;
-        outcome = result.RoundDraw ? null : result.RoundWon ? "Victory" : "Defeat";
+        // When both have died, both lie on the ground, also the one whose last hit would leave him standing.
+        outcome = !result.RoundDraw ? result.RoundWon ? "Victory" : "Defeat"
+            : !player!.BattleController.IsDead ? null
+            : FighterMotion.GetClipName(AnimationState.GetHit, AnimStateParams.Default with { Strength = HitStrength.Knockdown }, gender);
         if (body.CurrentState is AnimationState.Idle or AnimationState.WalkForward or AnimationState.WalkBackward)
             OnStateEntered(AnimationState.Idle, AnimStateParams.Default);
     }
@@ -165,8 +168,13 @@ public sealed class BattleFighter : Component
         pendingTime = 0;
     }
 
-    string? FindGuard() => guard is not var (far, near) ? null
-        : MathF.Abs(Other.X - X) < NearDistance + (Avatar.Animator!.State == near ? NearMargin : 0) ? near : far;
+    string? FindGuard()
+    {
+        if (guard is not var (far, near))
+            return null;
+        var distance = 2 * MathF.Abs(Other.X - X) / (Size + Other.Size);
+        return distance < NearDistance + (Avatar.Animator!.State == near ? NearMargin : 0) ? near : far;
+    }
 
     void OnAnimationEvent(AnimationEvent item, AnimationInfo? info)
     {
