@@ -22,7 +22,7 @@ public sealed class HostileGuestTests : IDisposable
         return player;
     }
 
-    string BeginMatch()
+    string BeginMatch(bool isFought = true)
     {
         one.Ask(new EnqueuePVPMatch("eu"));
         other.Ask(new EnqueuePVPMatch("eu"));
@@ -30,6 +30,8 @@ public sealed class HostileGuestTests : IDisposable
         var room = one.Account.Match!.RoomID;
         one.Ask(new StartRoundRequest(room));
         other.Ask(new StartRoundRequest(room));
+        if (isFought)
+            server.Fight(room);
         return room;
     }
 
@@ -50,6 +52,28 @@ public sealed class HostileGuestTests : IDisposable
             one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
 
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
+    }
+
+    [Fact]
+    public void A_match_without_a_fight_or_without_time_for_one_counts_for_nobody()
+    {
+        var unmet = BeginMatch(isFought: false);
+        server.Now += TimeSpan.FromMinutes(1);
+        Report(unmet);
+        var hasty = BeginMatch();
+        one.Ask(new StartRoundRequest(hasty));
+        other.Ask(new StartRoundRequest(hasty));
+        server.Now += TimeSpan.FromSeconds(10);
+        Report(hasty);
+
+        void Report(string room)
+        {
+            var progress = MatchProgress.Read(one.Account);
+            one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+            other.Ask(new EndPVPMatchRequest(lost) { RoomID = room });
+            Assert.Equal((0, 0), (Trend(one), Trend(other)));
+            Assert.Empty(MatchProgress.Compare(progress, one.Account));
+        }
     }
 
     [Fact]
