@@ -113,7 +113,7 @@ public class LockstepTests
             for (var end = steps + seconds * 50; steps < end; steps++)
             {
                 quality.FixedStep();
-                quality.UpdateConnectionQuality(steps / 50d, isActive: true);
+                quality.UpdateConnectionQuality(steps / 50d, isActive: true, isStalled: false);
             }
         }
     }

@@ -15,6 +15,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     /// </summary>
     readonly WeightedAverageFilter roundTrips = new(samplesNum: 30, coef: 1);
     int steps;
+    bool? wasStalled;
     double targetSyncRTTime;
     double targetUpdateVisualTime;
     double? targetDisconnectTime;
@@ -46,7 +47,8 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     /// <summary>Once in each frame.</summary>
     /// <param name="time">The seconds of a clock that never pauses.</param>
     /// <param name="isActive">A round against a person is being fought.</param>
-    public void UpdateConnectionQuality(double time, bool isActive)
+    /// <param name="isStalled">The fight stands still, because nothing arrives from the opponent; null without an opponent.</param>
+    public void UpdateConnectionQuality(double time, bool isActive, bool? isStalled)
     {
         isActive &= relay is { InRoom: true, Offline: false };
         if (isActive && time > targetSyncRTTime)
@@ -55,15 +57,19 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
             targetSyncRTTime = time + syncRTDuration;
         }
         var quality = GetAverageConnectionQuality();
-        if (time > targetUpdateVisualTime)
+        if (time > targetUpdateVisualTime || isStalled != wasStalled)
         {
-            if (quality != LocalPlayerQuality)
+            var isCutOff = isStalled == true && relay.IsSilent;
+            var local = isCutOff ? ConnectionQuality.Disconnect : quality;
+            if (local != LocalPlayerQuality)
             {
-                LocalPlayerQuality = quality;
-                LocalPlayerConnectionQualityChanged?.Invoke(quality);
+                LocalPlayerQuality = local;
+                LocalPlayerConnectionQualityChanged?.Invoke(local);
             }
-            if (isActive && GetConnectionQuality(battleSync.RemoteRT) is var remote && remote != RemotePlayerQuality)
+            var remote = isStalled == true && !isCutOff ? ConnectionQuality.Disconnect : GetConnectionQuality(battleSync.RemoteRT);
+            if (isStalled != null && remote != RemotePlayerQuality)
                 SetRemoteConnectionQuality(remote);
+            wasStalled = isStalled;
             targetUpdateVisualTime = time + visualUpdateDuration;
         }
         if (!isActive)

@@ -24,6 +24,9 @@ public interface IRelayClient
     /// <summary>To the relay and back.</summary>
     int RoundTripMs { get; }
 
+    /// <summary>The relay itself has stopped answering, so that nothing can be known about the others.</summary>
+    bool IsSilent => false;
+
     /// <summary>Everybody in the room, in the order in which they came.</summary>
     IReadOnlyList<RelayActor> Actors { get; }
 

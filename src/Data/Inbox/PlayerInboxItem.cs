@@ -14,8 +14,9 @@ public sealed class PlayerInboxItem : PlayerRecord
     [JsonPropertyName("end_date")] public DateTime EndDate { get; set; }
     [JsonPropertyName("rewards")] public RewardData[] Rewards { get; set; } = [];
 
-    /// <summary>The text key. In a clan message, {0} is the sender's name and {1} the clan's.</summary>
+    /// <summary>The text key. In a clan message, {0} is the sender's name and {1} the clan's; in any other, {0} is the amount.</summary>
     [JsonPropertyName("localization_message")] public string Message { get; set; } = "";
+    [JsonPropertyName("amount")] public long? Amount { get; set; }
     [JsonPropertyName("external_link")] public string ExternalLink { get; set; } = "";
     [JsonPropertyName("sender_player_id")] public string SenderPlayerId { get; set; } = "";
     [JsonPropertyName("sender_player_name")] public string SenderPlayerName { get; set; } = "";

@@ -8,11 +8,13 @@ public sealed class StartAIMatchRequest(string name, int pvpRating, int number) 
     [Parameter("ai_number")] public int Number => number;
 }
 
-/// <summary>The room, and the opponent's id and equipment.</summary>
+/// <summary>The room, and the opponent as the server has fitted it to the player.</summary>
 public sealed class StartAIMatchResponse : ResponseData
 {
     [JsonPropertyName("room_id")] public string RoomID { get; init; } = "";
     [JsonPropertyName("ai_id")] public string AIID { get; init; } = "";
+    [JsonPropertyName("ai_level")] public int Level { get; init; } = 1;
+    [JsonPropertyName("ai_pvp_rating")] public int PVPRating { get; init; }
     [JsonPropertyName("ai_equipments")] public PlayerEquipment[]? Equipments { get; init; }
     [JsonPropertyName("ai_equipment_skins")] public PlayerEquipmentSkin[] Skins { get; init; } = [];
 }

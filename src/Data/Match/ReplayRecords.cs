@@ -16,6 +16,18 @@ public sealed class ReplayType : QVStringEnum<ReplayType>
     ReplayType(string value) : base(value) { }
 }
 
+/// <summary>How a match ended.</summary>
+public enum MatchEnding
+{
+    Fought = 0,
+
+    /// <summary>The player left before the end, which is a defeat whatever the rounds say.</summary>
+    Left = 1,
+
+    /// <summary>It counts for neither player.</summary>
+    Voided = 2,
+}
+
 /// <summary>One match of the history, from its owner's view.</summary>
 public sealed class MatchResult
 {
@@ -39,6 +51,7 @@ public sealed class MatchResult
 
     /// <summary>By the number of the round, from 0.</summary>
     [JsonPropertyName("round_summary")] public SortedDictionary<int, BattleWinState> RoundResults { get; set; } = [];
+    [JsonPropertyName("ending")] public MatchEnding Ending { get; set; }
     [JsonPropertyName("card_data_player")] public PlayerCard[] CardDataPlayer { get; set; } = [];
     [JsonPropertyName("card_data_opponent")] public PlayerCard[] CardDataOpponent { get; set; } = [];
 
@@ -62,8 +75,13 @@ public sealed class MatchResult
     public int CountRounds(bool ofPlayer) =>
         RoundResults.Values.Count(result => result == BattleWinState.Draw || result == BattleWinState.Win == ofPlayer);
 
+    /// <summary>The recorded rounds can be watched.</summary>
+    [JsonIgnore] public bool HasReplay => RoundResults.Count > 0;
+
     [JsonIgnore] public BattleWinState WinState => CountRounds(true).CompareTo(CountRounds(false)) switch
     {
+        _ when Ending == MatchEnding.Left => BattleWinState.Lose,
+        _ when Ending == MatchEnding.Voided => BattleWinState.Draw,
         > 0 => BattleWinState.Win,
         < 0 => BattleWinState.Lose,
         _ => BattleWinState.Draw,

@@ -118,7 +118,6 @@ public struct Pose
             Free = Vector3.Lerp(Free, flung, Math.Clamp(force / .75f, 0, 1)),
             RightFoot = RightFoot + new Vector4(.16f * Math.Min(0, push.X), .14f * Math.Max(0, push.Z), 0, 0),
             LeftFoot = LeftFoot + new Vector4(.18f * Math.Max(0, push.X), .14f * Math.Min(0, push.Z), push.X < 0 ? .10f * force : 0, 0),
-            Two = Math.Min(Two, Math.Clamp(1.5f - 1.7f * force, 0, 1)),
             Push = default,
         };
     }

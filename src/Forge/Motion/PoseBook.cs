@@ -87,7 +87,7 @@ public sealed partial class PoseBook
         "Up" => new(-.45f, -.85f, 0),
         "Left" => new(-.5f, 0, .85f),
         "Right" => new(-.5f, 0, -.85f),
-        "Middle" => new(-1, 0, 0),
+        "Middle" => new(-.8f, 0, 0),
         _ => throw new FormatException($"No blow comes from \"{side}\"."),
     };
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
@@ -6,11 +5,17 @@ using Quenvar.Relay;
 
 namespace Quenvar.Framework;
 
-/// <summary>Reaches the relay of a game server over UDP. It has no thread: everything happens in <see cref="Service"/>.</summary>
+/// <summary>
+/// Reaches the relay of a game server over UDP. The library's own threads send, answer pings and measure the connection, so that a game
+/// with a low frame rate keeps a good one. All events are raised in <see cref="Service"/>.
+/// </summary>
 public sealed class RelayClient : IRelayClient, IDisposable
 {
     /// <summary>In milliseconds. Short, because a player who wants a match waits for the first reply.</summary>
     const int PingInterval = 200;
+
+    /// <summary>Milliseconds without any packet, not even a reply to a ping.</summary>
+    const int SilenceTime = 2 * PingInterval;
 
     readonly NetworkWriter writer = new();
     readonly NetworkReader reader = new();
@@ -19,7 +24,6 @@ public sealed class RelayClient : IRelayClient, IDisposable
     Task<IPAddress[]>? lookup;
     int port;
     NetPeer? relay;
-    long lastService;
     bool wasOpen;
     bool wasFaultLogged;
 
@@ -54,6 +58,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
     public int LocalActor { get; private set; }
     public int MasterActor { get; private set; }
     public int RoundTripMs => relay?.RoundTripTime ?? 0;
+    public bool IsSilent => relay?.TimeSinceLastPacket > SilenceTime;
     public IReadOnlyList<RelayActor> Actors => actors;
 
     /// <summary>Changing it leaves the room and the relay.</summary>
@@ -75,7 +80,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
             return;
         this.port = port;
         if (!net.IsRunning)
-            net.StartInManualMode(0);
+            net.Start();
         lookup = Dns.GetHostAddressesAsync(host, AddressFamily.InterNetwork);
     }
 
@@ -136,9 +141,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         if (lookup is { IsCompleted: true })
             ConnectTo(lookup);
         net.PollEvents();
-        // A long pause of this client, for example while loading, must not count as silence of the relay.
-        net.ManualUpdate(lastService == 0 ? 0 : Math.Min(100, (float)Stopwatch.GetElapsedTime(lastService).TotalMilliseconds));
-        lastService = Stopwatch.GetTimestamp();
+        net.TriggerUpdate();
     }
 
     void ConnectTo(Task<IPAddress[]> found)

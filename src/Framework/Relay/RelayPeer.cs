@@ -22,8 +22,8 @@ public sealed class RelayPeer : Component
     public IRelayClient Client => client;
     public bool IsConnected => client.Connected;
 
-    /// <summary>The last attempt to enter a room failed.</summary>
-    public bool JoinError { get; private set; }
+    /// <summary>Why the last attempt to enter a room failed; null if it did not.</summary>
+    public string? JoinError { get; private set; }
 
     protected override void OnWake()
     {
@@ -33,11 +33,7 @@ public sealed class RelayPeer : Component
             TryAgain(cause);
             PlayerDisconnected?.Invoke();
         };
-        client.RoomRefused += reason =>
-        {
-            JoinError = true;
-            EngineLog.Warning($"The relay room stays closed: {reason}");
-        };
+        client.RoomRefused += reason => JoinError = reason;
         client.RoomLeft += () => PlayerDisconnected?.Invoke();
         client.ActorLeft += actor => OpponentDisconnected?.Invoke(actor.IsObserver, actor.Number);
     }
@@ -66,7 +62,7 @@ public sealed class RelayPeer : Component
     /// <param name="rules">A hash of the rules by which this game plays.</param>
     public void JoinRoom(string roomID, string ticket, int rules)
     {
-        JoinError = false;
+        JoinError = null;
         client.Join(roomID, ticket, rules);
     }
 

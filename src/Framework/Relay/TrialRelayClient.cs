@@ -31,6 +31,7 @@ public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int
     public int LocalActor => line.LocalActor;
     public int MasterActor => line.MasterActor;
     public int RoundTripMs => line.RoundTripMs + 2 * delay;
+    public bool IsSilent => line.IsSilent;
     public IReadOnlyList<RelayActor> Actors => line.Actors;
 
     static double Now => Stopwatch.GetElapsedTime(0).TotalMilliseconds;

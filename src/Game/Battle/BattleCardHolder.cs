@@ -27,6 +27,9 @@ public sealed class BattleCardHolder : PointerTarget
     /// <summary>The perks of the fighter whose hand this is.</summary>
     public PlayerPerkController? Perks { get; set; }
 
+    /// <summary>The preview of the next card, whose marks are white.</summary>
+    public bool IsNextCard { get; set; }
+
     /// <summary>The animation from the old card to <see cref="Card"/> is still running.</summary>
     public bool IsChanging => Card != shown;
 
@@ -104,11 +107,13 @@ public sealed class BattleCardHolder : PointerTarget
     void ShowMarks(PlayerBattleCard card)
     {
         costDown.Visible = card.IsStaminaCostLowered;
+        if (IsNextCard)
+            costDown.Color = Color.White;
         var isCure = card.IsHealCard && Perks?.EffectValues[PerkEffectValueKeys.HealEffectiveness] > FP.Zero;
         var isMarked = isCure || IsStronger(card);
         perkMark.SetActive(isMarked);
         if (isMarked)
-            perkArrow.Color = World.Screen.Painter.FindColor(isCure ? "success" : "madderLight");
+            perkArrow.Color = IsNextCard ? Color.White : World.Screen.Painter.FindColor(isCure ? "success" : "madderLight");
     }
 
     // Called in every frame, so a loop avoids the allocations of a query.

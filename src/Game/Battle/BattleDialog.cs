@@ -18,6 +18,8 @@ public sealed class BattleDialog : LirraDialog
     [Element] Label observerAmountText = null!;
     [Element] SceneObject tournamentScore = null!;
     [Element] Label tournamentScoreText = null!;
+    [Element] SceneObject waiting = null!;
+    [Element] Label waitingText = null!;
     BattleLoop loop = null!;
     CanvasGroup visibility = null!;
     MainGameplayManager? listenedBattle;
@@ -43,6 +45,7 @@ public sealed class BattleDialog : LirraDialog
         PlayerCardPanel.Refused += StaminaBar.Refuse;
         observers.SetActive(false);
         tournamentScore.SetActive(false);
+        waiting.SetActive(false);
         gameMessage.Visible = false;
         visibility = Object.GetOrAdd<CanvasGroup>();
         visibility.Alpha = 0;
@@ -94,16 +97,24 @@ public sealed class BattleDialog : LirraDialog
         listenedBattle?.RoundEnded += OnRoundEnded;
     }
 
-    /// <summary>Shows the connection quality beside the fighters' names.</summary>
-    public void ShowConnection(ConnectionQualityManager quality)
+    /// <summary>Shows the connection quality beside the fighters' names, and who is waited for while the fight stands still.</summary>
+    public void ShowConnection(ConnectionQualityManager quality, string opponentName)
     {
-        var (mine, theirs) = (PlayerPanel.ConnectionQualityIcon, OpponentPanel.ConnectionQualityIcon);
-        mine.Show(quality.LocalPlayerQuality);
-        theirs.Show(quality.RemotePlayerQuality);
-        WhileAlive<Action<ConnectionQuality>>(mine.Show,
+        Show(default);
+        WhileAlive<Action<ConnectionQuality>>(Show,
             on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
-        WhileAlive<Action<ConnectionQuality>>(theirs.Show,
+        WhileAlive<Action<ConnectionQuality>>(Show,
             on => quality.RemotePlayerConnectionQualityChanged += on, off => quality.RemotePlayerConnectionQualityChanged -= off);
+
+        void Show(ConnectionQuality _)
+        {
+            var (mine, theirs) = (quality.LocalPlayerQuality, quality.RemotePlayerQuality);
+            PlayerPanel.ConnectionQualityIcon.Show(mine);
+            OpponentPanel.ConnectionQualityIcon.Show(theirs);
+            var isCutOff = mine == ConnectionQuality.Disconnect;
+            waiting.SetActive(!Gameplay.IsSwitchToSingleBattle && (isCutOff || theirs == ConnectionQuality.Disconnect));
+            waitingText.Text = isCutOff ? "battle/connection/waiting-connection".Get() : "battle/connection/waiting".Format(opponentName);
+        }
     }
 
     void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy) => ShowScore();

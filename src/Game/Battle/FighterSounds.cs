@@ -59,14 +59,15 @@ public sealed class FighterSounds : AnimationSoundPlayer
         IsStopFading = false;
     }
 
-    /// <summary>An interrupted fighter makes no cry; only the blow is heard.</summary>
+    /// <summary>A hit that interrupts is heard as the loss of poise. Without any, the blow is heard, but no cry.</summary>
     void OnGotHit(BattleHitInfo hit)
     {
         var isGuarded = hit.BlockResult == BlockResultType.Blocked || hit.GetHitAnimStateParams.Strength == HitStrength.BlockBreak;
         if (hit.IsInterruptSuccess)
         {
             ForceInterrupt();
-            PlayBlow(isGuarded);
+            if (hit.BlockResult == BlockResultType.Blocked || !hit.IsPoiseDamageEnabled || hit.PoiseDamage.Raw == 0)
+                PlayBlow(isGuarded);
         }
         else
         {

@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.BattleUI;
 public sealed class HitStop
 {
     /// <summary>Seconds between a hit and its hit stop, in which the struck body begins to give way.</summary>
-    const float Delay = .04f;
+    const float Delay = .06f;
 
     /// <summary>Seconds of hit stop after the last hit of a card, and after an earlier one.</summary>
     const float Duration = .1f, ComboDuration = .04f;

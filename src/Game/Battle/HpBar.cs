@@ -10,6 +10,9 @@ sealed class HpBar(ProgressBar bar)
 {
     const float Duration = .12f, FillDuration = .5f, BlendSpeed = 3;
 
+    /// <summary>The least width that shows while the fighter lives, in canvas units.</summary>
+    const float MinWidth = 9;
+
     static readonly Color burning = new(0xFF, 0xB8, 0x70), cursed = new(0xC8, 0x78, 0xFF);
     static readonly Color lost = Find("hpGhost"), gained = Find("hpGain"), drained = Find("hpDrained");
 
@@ -98,7 +101,8 @@ sealed class HpBar(ProgressBar bar)
         if (hpPerStack > 0)
             bar.Style = Stack > 1 ? "boss" : "bossLast";
         (bar.Min, bar.Max) = hpPerStack > 0 ? ((Stack - 1) * hpPerStack, Stack * hpPerStack) : (0, max);
-        bar.Value = shown;
+        var least = to > 0 ? bar.Min + (bar.Max - bar.Min) * MinWidth / Math.Max(MinWidth, bar.Rect.Width) : 0;
+        bar.Value = Math.Max(shown, least);
         bar.GhostValue = ghost;
     }
 }

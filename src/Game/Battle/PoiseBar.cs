@@ -10,7 +10,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// </summary>
 sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label poiseText, Label breakText)
 {
-    const float ShakeDuration = .5f, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
+    const float ShakeDuration = 2, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
 
     static readonly Color broken = new(0xFF, 0xB0, 0x4A);
 
@@ -68,8 +68,8 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
         glow.Update(seconds);
         glowImage.Rect.Width = row.Rect.Width;
         // Broken poise keeps trembling.
-        var strength = Math.Max(isBroken ? Trembling : 0, 1 - time / ShakeDuration);
-        row.Rect.Shift = new(MathF.Sin(time * 70) * ShakeWidth * Math.Max(0, strength), 0);
+        var strength = Math.Max(isBroken ? Trembling : 0, MathF.Pow(Math.Max(0, 1 - time / ShakeDuration), 3));
+        row.Rect.Shift = new(MathF.Sin(time * 70) * ShakeWidth * strength, 0);
         if (!isCounting)
             return;
         var left = isBroken ? body.GetPoiseBreakElapsedTime() : body.GetLastHitElapsedTime();

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Sharing;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The controls of a replay: choose the round, pause, speed up, share, switch sides and leave.</summary>
+/// <summary>The controls of a replay: choose the round, pause, speed up, share, switch sides, and leave to the list or the main menu.</summary>
 public sealed class ReplayControllerPanel : Component
 {
     const int MaxSpeed = 3;
@@ -15,6 +15,7 @@ public sealed class ReplayControllerPanel : Component
     [Element] Button shareButton = null!;
     [Element] Button switchViewButton = null!;
     [Element] Button backButton = null!;
+    [Element] Button exitButton = null!;
     [Element] Label roundText = null!;
 
     /// <summary>Only a match that the player has watched can be seen from both sides.</summary>
@@ -44,10 +45,11 @@ public sealed class ReplayControllerPanel : Component
         };
         switchViewButton.Clicked += () => SwitchViewButtonClicked?.Invoke();
         backButton.Clicked += Replay.BackToReplayDialog;
+        exitButton.Clicked += Replay.ExitReplay;
         SetInteractable(false);
     }
 
-    /// <summary>Between rounds only the back button works.</summary>
+    /// <summary>Between rounds only the buttons that leave work.</summary>
     public void SetInteractable(bool status)
     {
         foreach (var button in new[] { roundButtonLeft, roundButtonRight, pauseButton, speedLoopButton, switchViewButton, shareButton })

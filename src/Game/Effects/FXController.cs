@@ -37,7 +37,8 @@ public sealed class FXController : IDisposable
         this.dust = dust;
         data = effects.Book.FX;
         Auras = new(this, data);
-        trail = new(() => IsShown && avatar is { ShowsWeapon: true, IsWeaponFrozen: false } ? avatar.Fighter : null, effects.Book);
+        trail = new(() => IsShown && avatar is { ShowsWeapon: true, IsWeaponFrozen: false } && !IsStruck ? avatar.Fighter : null,
+            effects.Book);
         effects.Stage.Effects.Add(trail);
     }
 
@@ -47,6 +48,9 @@ public sealed class FXController : IDisposable
     public WeaponFXConfig? Weapon => data.FindWeapon(avatar.Look?.Weapon?.Model);
 
     internal bool IsShown => !isDisposed && avatar is { IsAlive: true, IsActive: true, Fighter: not null };
+
+    /// <summary>A weapon that is knocked aside leaves no trail.</summary>
+    bool IsStruck => avatar.Animator!.State.StartsWith("GetHit", StringComparison.Ordinal);
 
     /// <summary>1 when the avatar looks to the right, -1 to the left.</summary>
     float Facing => avatar.Place.M11 < 0 ? -1 : 1;

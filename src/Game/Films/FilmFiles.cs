@@ -10,7 +10,7 @@ sealed record FilmFlight([property: JsonPropertyName("flight")] Timeline? Flight
 /// <summary>Where the films are: among the game's own files, or in a bundle.</summary>
 public static class FilmFiles
 {
-    const string Folder = "films";
+    const string Folder = "films", SubtitleFolder = Folder + "/subtitles";
 
     static AssetStore Assets => World.Current.Assets;
 
@@ -24,8 +24,8 @@ public static class FilmFiles
             .FirstOrDefault(path => Assets.Has($"{path}.json"), "");
 
         /// <summary>In the player's language, or in the default one.</summary>
-        internal string GetSubtitle() => Assets.TryLoad<string>(PathHelper.GetPathByCurrentLanguage(Folder, $"{film.FileName}.srt"))
-            ?? Assets.TryLoad<string>(PathHelper.GetDefaultPath(Folder, $"{film.FileName}.srt")) ?? "";
+        internal string GetSubtitle() => Assets.TryLoad<string>(PathHelper.GetPathByCurrentLanguage(SubtitleFolder, $"{film.FileName}.srt"))
+            ?? Assets.TryLoad<string>(PathHelper.GetDefaultPath(SubtitleFolder, $"{film.FileName}.srt")) ?? "";
     }
 
     /// <summary>The timelines of the films that are flights, by the names of their files.</summary>
@@ -47,7 +47,7 @@ public static class FilmFiles
         var roots = RootsIn(contentFolder);
         // The last rank has no film.
         return from film in CutsceneIDs.Members!.Where(film => film != CutsceneIDs.CyberRank)
-               from file in new[] { $"{Folder}/{film.FileName}.json", PathHelper.GetDefaultPath(Folder, $"{film.FileName}.srt") }
+               from file in new[] { $"{Folder}/{film.FileName}.json", PathHelper.GetDefaultPath(SubtitleFolder, $"{film.FileName}.srt") }
                where !roots.Any(root => File.Exists(Path.Combine(root, file)))
                select $"The film {film.Value} has no file {file}.";
     }

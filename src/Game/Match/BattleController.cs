@@ -35,6 +35,9 @@ public sealed class BattleController : MonoSingleton<BattleController>
     /// <summary>The search for an opponent can be cancelled now.</summary>
     public bool CanAbort { get; internal set; }
 
+    /// <summary>Leaves the server's queue, and reports whether no match was made meanwhile; null while the player is in none.</summary>
+    internal Action<Action<bool>>? LeaveQueue { get; set; }
+
     /// <summary>The main menu starts the next ranked match as soon as it opens; set until that match begins.</summary>
     public bool AutoStartMatchMaking { get; set; }
 
@@ -82,13 +85,23 @@ public sealed class BattleController : MonoSingleton<BattleController>
         StateStarted?.Invoke(state);
     }
 
-    /// <summary>Leaves the search for an opponent.</summary>
+    /// <summary>Leaves the search for an opponent. A match that was made in the same moment is fought.</summary>
     public void CancelMatchMaking()
     {
         if (!CanAbort)
             return;
-        LirraAnalyticsBattle.Instance.LogMatchmakingCancel(Type);
-        GoToMainMenu();
+        if (LeaveQueue == null)
+            Leave(true);
+        else
+            LeaveQueue(Leave);
+
+        void Leave(bool isOver)
+        {
+            if (!isOver || CurrentStateType != StateType.Matchmaking)
+                return;
+            LirraAnalyticsBattle.Instance.LogMatchmakingCancel(Type);
+            GoToMainMenu();
+        }
     }
 
     /// <summary>Ends the battle wherever it is. A step of the flow that calls this runs only to its next yield.</summary>
@@ -157,6 +170,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         flow = null;
         CurrentStateType = StateType.None;
         CanAbort = false;
+        LeaveQueue = null;
         if (isInMenu)
             DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();
         else

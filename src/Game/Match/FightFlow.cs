@@ -172,7 +172,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         kind.LogEnd(Report);
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(kind.DescribeResult(new(result.WinState)
         {
-            RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost,
+            // A drawn round counts for both, as in the HUD and the match history.
+            RoundsWon = result.RoundsWins + result.RoundsDraw, RoundsLost = result.RoundsLost + result.RoundsDraw,
             DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
         })));
         dialog.NextClicked += battleAgain => Controller.AutoStartMatchMaking = battleAgain;

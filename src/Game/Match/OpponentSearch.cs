@@ -29,9 +29,10 @@ sealed class OpponentSearch
         return new(dialog) { CanCancel = false };
     }
 
-    /// <summary>Plays the sound for a found opponent. The wait ends with the sound.</summary>
+    /// <summary>Ends the music, and plays the sound for a found opponent. The wait ends with the sound.</summary>
     public static Wait Announce()
     {
+        SoundManager.Instance.Stop(SoundGroupID.Background);
         var notice = SoundManager.Instance.Play(SoundIDs.Notify.Path);
         return Wait.While(() => SoundManager.Instance.GetSoundTypeIDByPlayID(notice) != null);
     }
@@ -74,6 +75,7 @@ sealed class OpponentSearch
         using var leaving = queue;
         var end = controller.Clock.RealTime + timeout;
         queue.CanAbortChanged += () => CanCancel = queue.CanAbort;
+        controller.LeaveQueue = queue.Dequeue;
         queue.Enqueue(region);
         yield return Wait.Until(() => queue.IsOver || (queue.CanAbort && controller.Clock.RealTime > end));
         if (queue.IsOver)

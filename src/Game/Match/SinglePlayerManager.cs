@@ -40,6 +40,8 @@ public static class SinglePlayerManager
         Check.That(registration?.RoomID != "", "Set null or empty string to roomGUID should not happen");
         Check.That(registration?.AIID != "", "Set null or empty string to aiGUID should not happen");
         Check.That(registration is not { Equipments: null }, "Missing AI equipments");
+        if (registration != null)
+            opponent = opponent with { PVPRating = registration.PVPRating };
         var playerID = CurrentPlayer.Profile.PlayerId;
         var opponentID = registration is { AIID: not "" } ? registration.AIID : FakeAIGUID;
         return new()
@@ -72,7 +74,7 @@ public static class SinglePlayerManager
         var row = opponent.AIEquipment;
         // A campaign opponent always has the same equipment: in the chapter's dialog, in the battle, and at the next visit.
         var random = opponent is { IsCampaignAI: true, BossData: null } ? new Random(row.AINumber) : null;
-        var level = row.GetLevel(CurrentPlayer.Profile.Level, GameData.Current.MaxPlayerLevel, Random.Shared);
+        var level = registration?.Level ?? row.GetLevel(CurrentPlayer.Profile.Level, GameData.Current.MaxPlayerLevel, Random.Shared);
         return new()
         {
             User = new() { PlayerId = id, Name = opponent.AIName, Level = level, PVPRating = opponent.PVPRating, Gender = opponent.Gender },

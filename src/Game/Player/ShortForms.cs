@@ -123,7 +123,8 @@ public static class ShortForms
 
         /// <summary>A clan's message names its sender.</summary>
         public string GetLocalizedMessage() =>
-            message.Tag == InboxTag.Clan ? message.Message.Format(message.SenderPlayerName, message.SenderClanName) : message.Message.Get();
+            message.Tag == InboxTag.Clan ? message.Message.Format(message.SenderPlayerName, message.SenderClanName)
+            : message.Amount is { } amount ? message.Message.Format(amount.ToChange()) : message.Message.Get();
     }
 
     extension(PlayerData data)

@@ -41,7 +41,6 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 
     readonly Dictionary<(SoundIDs, bool IsOpponent), int> playedSoundIndexDict = [];
     int playingMusicID = SoundManager.NoPlay, playingAmbienceID = SoundManager.NoPlay, playingPreExecutionID = SoundManager.NoPlay;
-    int hitsUntilShout;
     double lastHitTime;
     bool isOvertime;
     Routine? intensity;
@@ -59,15 +58,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     {
         if (!Check.That(soundID.Type != SoundIDsType.None, $"[SFX] Get non-support SoundIDsType should not happen: {soundID.Type}"))
             return null;
-        if (Is(soundID, SoundIDs.GetHit) || Is(soundID, SoundIDs.OverGetHit))
-        {
-            // A death by overtime or a status effect is no hit.
-            if (fighter?.Controller?.BattleController.KillingSource
-                is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
-                return null;
-            if (Is(soundID, SoundIDs.OverGetHit) && !IsTimeToShout())
-                return null;
-        }
+        // A death by overtime or a status effect is no hit.
+        if ((Is(soundID, SoundIDs.GetHit) || Is(soundID, SoundIDs.OverGetHit)) && fighter?.Controller?.BattleController.KillingSource
+            is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
+            return null;
         var isOpponent = fighter is { IsOpponent: true };
         var sound = Library.Get(soundID, Fill(soundID.Clips[Choose(soundID, isOpponent)], fighter));
         return isOpponent && soundID.Clip.Contains("{gender}") ? sound with { Pitch = sound.Pitch * OpponentPitch } : sound;
@@ -96,15 +90,6 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             MemberSelectionTypes.RandomExcludePrevious when drawn != last => drawn,
             _ => (last + 1) % count,
         };
-    }
-
-    /// <summary>A fighter cries out only on every second or third hit.</summary>
-    bool IsTimeToShout()
-    {
-        if (--hitsUntilShout > 0)
-            return false;
-        hitsUntilShout = Random.Shared.Next(2, 4);
-        return true;
     }
 
     /// <summary>Fills the placeholders in the name of a clip.</summary>

@@ -36,7 +36,13 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
         Opponent = new ComputerOpponent(SinglePlayerManager.GetMatchmakingData(opponent, cards: cards));
         // Before the arena loads, so that the film follows the title at once.
         if (Checkpoint == TutorialCheckpoint.CombatStart)
+        {
             yield return PlayFilm(CutsceneIDs.CorvaneIntro);
+            yield break;
+        }
+        // The game was closed between the rounds: there is no film to lead back into the fight.
+        OpponentSearch.Open();
+        yield return OpponentSearch.Announce();
     }
 
     public override BattleSetup Configure(BattleSetup setup)

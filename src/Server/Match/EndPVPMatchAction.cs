@@ -12,7 +12,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
-            if (Documents.Find<MatchHistory>(keeperID)?.Find(match.RoomID) is { } remembered)
+            if (Feature<MatchHistories>().Find(keeperID, match.RoomID) is { } remembered)
             {
                 remembered.PlayerDamageDone = request.Result.DamageDone;
                 remembered.PlayerDamageAvoided = request.Result.DamageAvoided;
@@ -58,15 +58,11 @@ sealed class RankedResults : ServerFeature
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         CountStatistics(player, result, state);
         player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;
-        if (MatchHistory.Of(player, Documents).Find(match?.RoomID ?? "") is { } remembered)
-        {
-            remembered.TrophiesWinPlayer = (int)rewards.PVPRating;
-            remembered.PlayerSoftCurrencyEarned = (int)rewards.SoftCurrency;
-            var opponentMatch = Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID);
-            opponentMatch?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
-        }
+        hasLeft |= result.PlayerDisconnected;
+        if (match != null)
+            Feature<MatchHistories>().Count(player, match, rewards, hasLeft);
         Report(player, new RatingChanged(rewards.PVPRating));
-        Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = hasLeft || result.PlayerDisconnected });
+        Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = hasLeft });
         return new()
         {
             DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats,

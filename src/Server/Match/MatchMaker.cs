@@ -77,6 +77,10 @@ sealed class MatchMaker(LocalServer server)
         };
     }
 
+    /// <summary>The power of the player's active preset.</summary>
+    public static int GetPower(Account player, GameData data) =>
+        EquipmentPowerCalculator.GetEquipmentsPower(data, player.Data.User.Level, [.. Describe(player).Equipments]);
+
     /// <summary>Refuses the action if the player's active preset is not complete.</summary>
     public static void CheckPreset(Account player)
     {

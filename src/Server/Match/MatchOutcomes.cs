@@ -40,7 +40,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         Tell(player, "match/mail/voided");
         if (FindAccount(match.OpponentID) is { } opponent)
             TakeBack(opponent, match, first);
-        Documents.Find<MatchHistory>(player.ID)?.Find(match.RoomID)?.TrophiesWinOpponent = 0;
+        Feature<MatchHistories>().Void(player.ID, match.RoomID);
         return false;
     }
 
@@ -72,9 +72,12 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         player.Match = null;
         var result = new BattleResult { PlayerDisconnected = true };
         if (match.Kind == MatchKind.Ranked)
-            Feature<RankedResults>().Count(player, match, result, hasLeft: true);
-        else
-            Report(player, new MatchEnded(match.Kind, BattleWinState.Lose, result));
+        {
+            var reply = Feature<RankedResults>().Count(player, match, result, hasLeft: true);
+            Tell(player, "match/mail/forfeited-rating", reply.Rewards.PVPRating);
+            return;
+        }
+        Report(player, new MatchEnded(match.Kind, BattleWinState.Lose, result));
         Tell(player, "match/mail/forfeited");
     }
 
@@ -98,16 +101,12 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             player.UndoRating(match.RoomID, GameData);
             Report(player, new RatingChanged(user.PVPRating - rating, GameData.GetDayStart(report.Time)));
         }
-        if (Documents.Find<MatchHistory>(player.ID)?.Find(match.RoomID) is { } remembered)
-        {
-            remembered.TrophiesWinPlayer = 0;
-            remembered.PlayerSoftCurrencyEarned = 0;
-        }
+        Feature<MatchHistories>().Void(player.ID, match.RoomID);
         Report(player, new MatchVoided(match, report));
         Tell(player, "match/mail/voided");
     }
 
-    void Tell(Account player, string message)
+    void Tell(Account player, string message, long? amount = null)
     {
         var data = player.Data;
         Push(player, MatchCorrectedEvent.Name, new MatchCorrectedEvent
@@ -115,6 +114,6 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             User = data.User, Quests = [.. data.Quests], DailyQuests = [.. data.DailyQuests], Achievements = [.. data.Achievements],
             PlayerStats = data.PlayerStats, SeasonPassProgression = data.SeasonPassProgression,
         });
-        SendMail(player, new PlayerInboxItem { Message = message, Type = InboxItemType.Text });
+        SendMail(player, new PlayerInboxItem { Message = message, Amount = amount, Type = InboxItemType.Text });
     }
 }

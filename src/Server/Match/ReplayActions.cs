@@ -9,17 +9,69 @@ sealed class MatchHistory
     [JsonPropertyName("matches")] public List<MatchResult> Matches { get; init; } = [];
 
     public MatchResult? Find(string roomID) => Matches.Find(match => match.RoomID == roomID);
+}
 
-    /// <summary>Adds a match and returns the oldest ones above the limit, which it removes.</summary>
-    public MatchResult[] Add(MatchResult match, int limit)
+/// <summary>Adds matches to the histories of those who fought or watched them, and the outcomes that count.</summary>
+sealed class MatchHistories : ServerFeature
+{
+    public MatchResult? Find(string keeperID, string roomID) => Documents.Find<MatchHistory>(keeperID)?.Find(roomID);
+
+    /// <summary>Adds an entry that describes both fighters as they are now, and removes the oldest entries above the limit.</summary>
+    /// <param name="opponentID">Of an account, or of a computer opponent, whom the caller describes.</param>
+    public MatchResult Add(string keeperID, Account player, string opponentID, string roomID, ReplayType? type)
     {
-        Matches.Insert(0, match);
-        MatchResult[] old = [.. Matches.Skip(limit)];
-        Matches.RemoveRange(Matches.Count - old.Length, old.Length);
-        return old;
+        var opponent = Documents.Find<Account>(opponentID);
+        // The clans are those of the accounts, whatever ids a request names.
+        var ownClan = Feature<ClanRegistry>().FindMembership(player);
+        var otherClan = opponent == null ? null : Feature<ClanRegistry>().FindMembership(opponent);
+        var match = new MatchResult
+        {
+            ReplayType = type, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = opponentID, RoomID = roomID,
+            PlayerName = player.Data.User.Name, OpponentName = opponent?.Data.User.Name ?? "",
+            PlayerPVPRating = (int)player.Data.User.PVPRating,
+            PlayerClanID = ownClan?.Clan.ID ?? "", PlayerClanName = ownClan?.Clan.Data.Name ?? "",
+            PlayerClanBadgeData = ownClan?.Clan.Data.Badge, PlayerClanRole = (int?)ownClan?.Role,
+            OpponentClanID = otherClan?.Clan.ID ?? "", OpponentClanName = otherClan?.Clan.Data.Name ?? "",
+            OpponentClanBadgeData = otherClan?.Clan.Data.Badge, OpponentClanRole = (int?)otherClan?.Role,
+        };
+        var matches = Documents.FindOrAdd<MatchHistory>(keeperID).Matches;
+        matches.Insert(0, match);
+        while (matches.Count > GameData.GameConfigLive.MatchesRecordedLimit)
+        {
+            Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, matches[^1].RoomID));
+            matches.RemoveAt(matches.Count - 1);
+        }
+        return match;
     }
 
-    public static MatchHistory Of(Account player, Documents documents) => documents.FindOrAdd<MatchHistory>(player.ID);
+    /// <summary>Writes the rewards of a ranked match into both histories. A player who left may have no entry yet.</summary>
+    public void Count(Account player, OpenMatch match, BattleRewards rewards, bool hasLeft)
+    {
+        var entry = Find(player.ID, match.RoomID);
+        if (hasLeft && Documents.Find<Account>(match.OpponentID) is { } opponent)
+        {
+            if (entry == null)
+            {
+                entry = Add(player.ID, player, opponent.ID, match.RoomID, ReplayType.PVP);
+                entry.CardDataPlayer = [.. MatchMaker.Describe(player).Cards];
+                entry.CardDataOpponent = [.. MatchMaker.Describe(opponent).Cards];
+            }
+            entry.Ending = MatchEnding.Left;
+        }
+        if (entry == null)
+            return;
+        entry.TrophiesWinPlayer = (int)rewards.PVPRating;
+        entry.PlayerSoftCurrencyEarned = (int)rewards.SoftCurrency;
+        if (Find(entry.OpponentID, match.RoomID) is { } theirs)
+            (theirs.TrophiesWinOpponent, entry.TrophiesWinOpponent) = (entry.TrophiesWinPlayer, theirs.TrophiesWinPlayer);
+    }
+
+    /// <summary>The match counts for neither player.</summary>
+    public void Void(string playerID, string roomID)
+    {
+        if (Find(playerID, roomID) is { } entry)
+            (entry.Ending, entry.TrophiesWinPlayer, entry.TrophiesWinOpponent, entry.PlayerSoftCurrencyEarned) = (MatchEnding.Voided, 0, 0, 0);
+    }
 }
 
 /// <summary>The uploaded rounds of one match as one player saw it.</summary>
@@ -60,8 +112,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
         // Spectators upload nothing: each gets a copy of the host's round.
         foreach (var keeperID in player.GetReplayKeepers(request.RoomID))
         {
-            var history = Documents.FindOrAdd<MatchHistory>(keeperID);
-            var match = history.Find(request.RoomID) ?? Begin(keeperID, request, player, own, opponent);
+            var match = Feature<MatchHistories>().Find(keeperID, request.RoomID) ?? Begin(keeperID, request, player, own, opponent);
             match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;
             Documents.FindOrAdd<StoredMatch>(StoredMatch.GetID(keeperID, request.RoomID)).Rounds[request.Round] =
                 new()
@@ -74,26 +125,14 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
 
     MatchResult Begin(string keeperID, UploadReplayRequest request, Account player, MatchmakingUserData own, MatchmakingUserData opponent)
     {
-        // The clans are those of the accounts, whatever ids the request names.
-        var ownClan = Feature<ClanRegistry>().FindMembership(player);
-        var otherClan = Documents.Find<Account>(request.OpponentID) is { } other ? Feature<ClanRegistry>().FindMembership(other) : null;
-        var match = new MatchResult
-        {
-            ReplayType = keeperID == player.ID ? request.ReplayType : ReplayType.Observer,
-            ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = request.OpponentID, RoomID = request.RoomID,
-            PlayerName = player.Data.User.Name, OpponentName = opponent.User.Name, PlayerPVPRating = (int)player.Data.User.PVPRating,
-            CardDataPlayer = [.. own.Cards], CardDataOpponent = [.. opponent.Cards],
-            PlayerClanID = ownClan?.Clan.ID ?? "", PlayerClanName = ownClan?.Clan.Data.Name ?? "",
-            PlayerClanBadgeData = ownClan?.Clan.Data.Badge, PlayerClanRole = (int?)ownClan?.Role,
-            OpponentClanID = otherClan?.Clan.ID ?? "", OpponentClanName = otherClan?.Clan.Data.Name ?? "",
-            OpponentClanBadgeData = otherClan?.Clan.Data.Badge, OpponentClanRole = (int?)otherClan?.Role,
-            Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null, ClientVersion = request.ClientVersion ?? "",
-        };
-        if (JsonText.Write(match).Length > MaxEntryLength)
-            throw new Refused(ErrorCode.BadRequest);
-        foreach (var old in Documents.FindOrAdd<MatchHistory>(keeperID).Add(match, GameData.GameConfigLive.MatchesRecordedLimit))
-            Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, old.RoomID));
-        return match;
+        var type = keeperID == player.ID ? request.ReplayType : ReplayType.Observer;
+        var match = Feature<MatchHistories>().Add(keeperID, player, request.OpponentID, request.RoomID, type);
+        match.OpponentName = opponent.User.Name;
+        match.CardDataPlayer = [.. own.Cards];
+        match.CardDataOpponent = [.. opponent.Cards];
+        match.Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null;
+        match.ClientVersion = request.ClientVersion ?? "";
+        return JsonText.Write(match).Length <= MaxEntryLength ? match : throw new Refused(ErrorCode.BadRequest);
     }
 }
 
@@ -109,7 +148,7 @@ sealed class MatchReplayAction : GameAction<MatchReplayRequest, MatchReplayData>
     {
         if (Documents.Find<StoredMatch>(StoredMatch.GetID(player.ID, request.RoomID)) is not { } match)
             throw new Refused(ErrorCode.NotFound);
-        var type = MatchHistory.Of(player, Documents).Find(request.RoomID)?.ReplayType;
+        var type = Feature<MatchHistories>().Find(player.ID, request.RoomID)?.ReplayType;
         return new() { ReplayType = type, IsTournamentMode = type == ReplayType.Tournament, Replay = [.. match.Rounds.Values] };
     }
 }

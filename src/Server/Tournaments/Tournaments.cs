@@ -12,8 +12,8 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
     /// <summary>A resident has about one fight a day for this many levels.</summary>
     const double LevelsPerDailyFight = 6;
 
-    /// <summary>An opponent is drawn from this many residents of similar rating.</summary>
-    const int OpponentChoice = 5;
+    /// <summary>Of this many residents of similar rating, an opponent is drawn from those whose power is nearest to the player's.</summary>
+    const int SimilarRatings = 15, OpponentChoice = 5;
 
     /// <summary>How often each deed occurs in one match, measured with the computer on both sides; other deeds are rare.</summary>
     static readonly Dictionary<ScoringRuleType, double> deedsPerMatch = new()
@@ -149,18 +149,21 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             Tell(fight, "tournament", new() { ["place"] = $"{own.Place}" });
     }
 
-    /// <summary>A resident of another clan, with a similar rating.</summary>
+    /// <summary>A resident of another clan, with a similar rating and power.</summary>
     public Account? DrawOpponent(Account player)
     {
         var user = player.Data.User;
         var players = Feature<PlayerBoards>().GetRows();
-        string[] nearest =
+        var power = MatchMaker.GetPower(player, GameData);
+        Account[] nearest =
         [
             .. Documents.Query(ResidentRosters.ByClan).Top(int.MaxValue).Where(clan => clan.ID != user.ClanID)
                 .SelectMany(clan => clan.Row, (_, member) => member.ID)
-                .OrderBy(id => Math.Abs(players.Find(id)!.Row.PvpRating - user.PVPRating)).Take(OpponentChoice),
+                .OrderBy(id => Math.Abs(players.Find(id)!.Row.PvpRating - user.PVPRating)).Take(SimilarRatings)
+                .Select(Documents.Find<Account>).OfType<Account>()
+                .OrderBy(resident => Math.Abs(MatchMaker.GetPower(resident, GameData) - power)).Take(OpponentChoice),
         ];
-        return nearest.Length == 0 ? null : Documents.Find<Account>(nearest[Chance.Next(nearest.Length)]);
+        return nearest.Length == 0 ? null : nearest[Chance.Next(nearest.Length)];
     }
 
     /// <summary>Writes what each member has earned in the current tournament into the member records.</summary>

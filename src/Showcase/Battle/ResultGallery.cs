@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>
-/// The end of a battle. Words: "lose", "zero", "draw", "boss", "late", "story", "cup", "round", "stronger", "place";
+/// The end of a battle. Words: "lose", "zero", "draw", "top", "boss", "late", "story", "cup", "round", "stronger", "place";
 /// a victory without one. Then a weapon.
 /// </summary>
 [GalleryEntry("battle-result")]
@@ -52,6 +52,7 @@ sealed class ResultGallery : Component, IGalleryChoice
                 },
             },
             "zero" => content with { Rewards = new(0, 0), Rank = new(Rank(1), Rank(2), 0, 0) },
+            "top" => content with { Rank = new(GameData.Current.PvpRanks.MaxBy(rank => rank.Rank)!, null, 9000, change) },
             "story" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false,
                 Challenges = [new("Win without a support card.", true), new("Land the last blow with Anvil Cut.", false),
                 new("Win with sword and shield.", true)] },

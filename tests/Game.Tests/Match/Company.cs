@@ -19,7 +19,7 @@ sealed class Company(LocalServer server) : IDisposable
 
     readonly List<Player> players = [];
 
-    /// <summary>Games that run no frames, as if they had lost the network.</summary>
+    /// <summary>Games that run no frames, as if they hung. Meanwhile time runs fast for the others, who only wait for them.</summary>
     public HashSet<TestGame> Frozen { get; } = [];
 
     /// <summary>Ends a player's rounds after some steps. All who do so in one match still fight the same.</summary>
@@ -65,7 +65,7 @@ sealed class Company(LocalServer server) : IDisposable
                     player.Game.World.RunFrame(Frame);
             Faults.AssertNone();
             waiting.RemoveAll(player => player.Act(() => player.Script.Current() && !player.Script.MoveNext()));
-            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - Frame) + Frame / (IsFighting ? FightSpeed : 1);
+            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - Frame) + Frame / (IsFighting || Frozen.Count > 0 ? FightSpeed : 1);
             if (turnEnd - watch.Elapsed.TotalSeconds is > 0 and var rest)
                 Thread.Sleep(TimeSpan.FromSeconds(rest));
         }

@@ -3,6 +3,8 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>What the result of a battle shows. Members that are not set are hidden.</summary>
 public sealed record BattleResultContent(BattleWinState WinState)
 {
+    /// <summary>The winner's name, for a viewer.</summary>
+    public string? Winner { get; init; }
     public int RoundsWon { get; init; }
     public int RoundsLost { get; init; }
     public long DamageDone { get; init; }

@@ -42,7 +42,10 @@ public sealed class BattleResultDialog : LirraDialog
     [Element] GetStrongerPanel getStrongerPanel = null!;
     [Element] Button resultNextButton = null!;
     [Element] Button resultFightButton = null!;
+    [Element] Button backButton = null!;
+    [Element] Button homeButton = null!;
     BattleResultContent result = new(default);
+    Action? goBack;
     bool hasCounted;
 
     /// <summary>Raised when the player leaves; true if he wants another fight at once.</summary>
@@ -53,9 +56,19 @@ public sealed class BattleResultDialog : LirraDialog
         base.OnWake();
         resultNextButton.Clicked += () => Next(false);
         resultFightButton.Clicked += () => Next(true);
+        backButton.Visible = homeButton.Visible = false;
     }
 
     public void SetButtonText(string text) => resultNextButton.Text = text;
+
+    /// <summary>Adds the ways out of a replay. The back key takes the first one.</summary>
+    public void AllowLeaving(Action goBack, Action goHome)
+    {
+        this.goBack = goBack;
+        backButton.Visible = homeButton.Visible = true;
+        backButton.Clicked += goBack;
+        homeButton.Clicked += goHome;
+    }
 
     public void Init(BattleResultContent content)
     {
@@ -122,6 +135,8 @@ public sealed class BattleResultDialog : LirraDialog
             resultIcon.ShowTooLate();
         else if (result.Boss is { IsTimeOut: true })
             resultIcon.ShowTimeOut();
+        else if (result.Winner is { } winner)
+            resultIcon.ShowWinner(winner);
         else
             resultIcon.Show(result.WinState);
     }
@@ -168,5 +183,5 @@ public sealed class BattleResultDialog : LirraDialog
         NextClicked?.Invoke(battleAgain);
     }
 
-    public override void OnBackButton() => ShowCannotGoBack();
+    public override void OnBackButton() => (goBack ?? ShowCannotGoBack)();
 }

@@ -8,22 +8,25 @@ public sealed class BattleResultIcon : Component
     [Element] Label word = null!;
     string sound = "";
 
+    /// <summary>For a viewer, who has neither won nor lost.</summary>
+    public void ShowWinner(string name) => Show(("battle/result/winner-text".Format(name), "round", "BattleResultVictory"));
+
     public void Show(BattleWinState state) => Show(state switch
     {
-        BattleWinState.Win => ("battle/result/win-text", "round", "BattleResultVictory"),
-        BattleWinState.Lose => ("battle/result/lose-text", "defeat", "BattleResultDefeat"),
-        _ => ("battle/result/draw-text", "draw", "BattleResultDraw"),
+        BattleWinState.Win => ("battle/result/win-text".Get(), "round", "BattleResultVictory"),
+        BattleWinState.Lose => ("battle/result/lose-text".Get(), "defeat", "BattleResultDefeat"),
+        _ => ("battle/result/draw-text".Get(), "draw", "BattleResultDraw"),
     });
 
     /// <summary>For a boss fight that ran out of time.</summary>
-    public void ShowTimeOut() => Show(("battle/result/time-out-text", "draw", "BattleResultDraw"));
+    public void ShowTimeOut() => Show(("battle/result/time-out-text".Get(), "draw", "BattleResultDraw"));
 
     /// <summary>For a boss that somebody else has defeated meanwhile.</summary>
-    public void ShowTooLate() => Show(("battle/result/too-late-text", "draw", "BattleResultDraw"));
+    public void ShowTooLate() => Show(("battle/result/too-late-text".Get(), "draw", "BattleResultDraw"));
 
     void Show((string Text, string Style, string Sound) look)
     {
-        word.Text = look.Text.Get();
+        word.Text = look.Text;
         word.Style = look.Style;
         sound = look.Sound;
         InterfaceSounds.Play(sound);

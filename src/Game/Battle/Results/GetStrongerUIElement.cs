@@ -10,10 +10,7 @@ public sealed class GetStrongerUIElement : Component
 
     public void Init(GetStrongerConfig config, Action<GetStrongerConfig> chosen)
     {
-        // Without a picture the arrow below it shows.
-        var banner = config.BannerURLs.For(LocalizationManager.Instance.CurrentLanguageCode);
-        remoteSprite.Visible = banner != "";
-        remoteSprite.SetSpriteURL(banner);
+        remoteSprite.SetSpriteURL(config.BannerURLs.For(LocalizationManager.Instance.CurrentLanguageCode));
         header.Text = config.HeaderLocalizationKey.Get();
         description.Text = config.DescriptionLocalizationKey.Get();
         button.Text = config.ButtonTextLocalizationKey.Get();

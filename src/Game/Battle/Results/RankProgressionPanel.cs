@@ -24,6 +24,7 @@ public sealed class RankProgressionPanel : Component
     [Element] Label maxRankText = null!;
     [Element] ProgressBar rankProgressBar = null!;
     [Element] Label rankPointText = null!;
+    [Element] Label maxRankPointText = null!;
     [Element] Panel rankUpVFX = null!;
     [Element] Panel rankDownVFX = null!;
 
@@ -31,13 +32,33 @@ public sealed class RankProgressionPanel : Component
     {
         rankProgress.SetActive(progress.Next != null);
         rankMax.SetActive(progress.Next == null);
-        if (progress.Next is not { } next)
+        var points = progress.Next == null ? maxRankPointText : rankPointText;
+        points.Text = progress.Change == 0 ? "0" : progress.Change.ToChange();
+        points.Color = World.Screen.Painter.FindColor(progress.Change < 0 ? "error" : "success");
+        if (progress.Next is { } next)
+        {
+            ShowProgress(progress, next);
+        }
+        else
         {
             maxRankLights.ApplyVFXStyle(progress.Current.Rank / RanksPerStyle);
             maxRankIcon.Sprite = progress.Current.GetRankSpritePath();
             maxRankText.Text = progress.Current.RankName.Get();
-            return;
         }
+        var before = progress.Rating - progress.Change;
+        this.Tween(AnimateDuration, Ease.Linear, way =>
+        {
+            rankProgressBar.Value = before + (progress.Rating - before) * way;
+            if (way < 1)
+                return;
+            if (progress.Next != null)
+                ShowNearness(progress);
+            this.Tween(FadeDuration, Ease.Linear, faded => points.Alpha = 1 - faded);
+        });
+    }
+
+    void ShowProgress(RankProgress progress, PVPRank next)
+    {
         currentRankLights.ApplyVFXStyle(progress.Current.Rank / RanksPerStyle);
         nextRankLights.ApplyVFXStyle(next.Rank / RanksPerStyle);
         currentRankIcon.Sprite = progress.Current.GetRankSpritePath();
@@ -47,18 +68,7 @@ public sealed class RankProgressionPanel : Component
         rankProgressBar.Min = progress.Current.PVPRatingRequire;
         rankProgressBar.Max = next.PVPRatingRequire;
         rankUpVFX.Visible = rankDownVFX.Visible = false;
-        rankPointText.Text = progress.Change == 0 ? "0" : progress.Change.ToChange();
-        rankPointText.Color = World.Screen.Painter.FindColor(progress.Change < 0 ? "error" : "success");
-        var before = progress.Rating - progress.Change;
-        rankProgressBar.GhostValue = Math.Max(before, progress.Rating);
-        this.Tween(AnimateDuration, Ease.Linear, way =>
-        {
-            rankProgressBar.Value = before + (progress.Rating - before) * way;
-            if (way < 1)
-                return;
-            ShowNearness(progress);
-            this.Tween(FadeDuration, Ease.Linear, faded => rankPointText.Alpha = 1 - faded);
-        });
+        rankProgressBar.GhostValue = Math.Max(progress.Rating - progress.Change, progress.Rating);
     }
 
     /// <summary>The nearer a promotion or a demotion is, the larger its light behind the icon.</summary>

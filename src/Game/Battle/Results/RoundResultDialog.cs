@@ -29,14 +29,15 @@ public sealed class RoundResultDialog : LirraDialog
 
     /// <param name="isDeciding">The round has decided the battle, whose result shows the figures instead.</param>
     /// <param name="isTimeOut">A boss fight has run out of time.</param>
-    public void Init(BattleRoundResult result, bool isDeciding, bool isTimeOut = false)
+    /// <param name="winner">The winner's name, for a viewer.</param>
+    public void Init(BattleRoundResult result, bool isDeciding, bool isTimeOut = false, string? winner = null)
     {
         this.isTimeOut = isTimeOut;
         winState = result.RoundDraw ? BattleWinState.Draw : result.RoundWon ? BattleWinState.Win : BattleWinState.Lose;
         if (isDeciding)
             return;
         var key = winState switch { BattleWinState.Win => "won", BattleWinState.Lose => "lost", _ => "draw" };
-        Show($"battle/round-result/{key}-title");
+        Show(winner == null ? $"battle/round-result/{key}-title".Get() : "battle/round-result/winner-title".Format(winner));
         if (result.FlawlessVictory || result.CloseCall)
             InterfaceSounds.Play("Flawless");
         flawless.SetActive(result.FlawlessVictory);
@@ -48,7 +49,7 @@ public sealed class RoundResultDialog : LirraDialog
     /// <summary>Shows praise without figures, for the tutorial.</summary>
     public void ShowTutorialWinPanel()
     {
-        Show("battle/round-result/tutorial-won-title");
+        Show("battle/round-result/tutorial-won-title".Get());
         pvpInfo.SetActive(false);
         message.Text = "battle/round-result/tutorial-won-description".Get();
     }
@@ -56,7 +57,7 @@ public sealed class RoundResultDialog : LirraDialog
     void Show(string title)
     {
         infoPanel.SetActive(true);
-        header.Text = title.Get();
+        header.Text = title;
         message.Text = "";
         InterfaceSounds.Play("ResultScreen");
     }

@@ -20,6 +20,7 @@ public sealed class MatchHistoryDetailPopup : LirraDialog
         resultPanel.Setup(match);
         Fill(playerCards, match.CardDataPlayer);
         Fill(opponentCards, match.CardDataOpponent);
+        watchButton.Visible = match.HasReplay;
         watchButton.Clicked += () => CloseWithCallback(() => watch(match));
     }
 

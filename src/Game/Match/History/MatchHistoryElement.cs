@@ -18,7 +18,11 @@ public sealed class MatchHistoryElement : ListRow<MatchResult>
         deckButton.Clicked += () => DeckButtonClicked?.Invoke(Item);
     }
 
-    protected override void OnShown(MatchResult match) => resultPanel.Setup(match);
+    protected override void OnShown(MatchResult match)
+    {
+        resultPanel.Setup(match);
+        watchButton.Interactable = match.HasReplay;
+    }
 }
 
 /// <summary>Both sides of a match, and how it ended between them.</summary>
@@ -35,6 +39,7 @@ public sealed class MatchHistoryResultPanel : Component
     [Element] MatchHistoryOpponentInfo opponentInfo = null!;
     [Element] Label resultText = null!;
     [Element] Label scoreText = null!;
+    [Element] Label leftText = null!;
     [Element] Panel round1 = null!;
     [Element] Panel round2 = null!;
     [Element] Panel round3 = null!;
@@ -44,8 +49,10 @@ public sealed class MatchHistoryResultPanel : Component
         playerInfo.Init(match);
         opponentInfo.Init(match);
         var (key, color, _) = looks[match.WinState];
-        resultText.Text = key.Get();
+        resultText.Text = (match.Ending == MatchEnding.Voided ? "replay/result/voided-text" : key).Get();
         resultText.Color = World.Screen.Painter.FindColor(color);
+        leftText.Visible = match.Ending == MatchEnding.Left;
+        scoreText.Visible = !leftText.Visible;
         scoreText.Text = $"{match.CountRounds(true)} : {match.CountRounds(false)}";
         foreach (var (round, mark) in new[] { round1, round2, round3 }.Index())
             if (mark.Visible = match.RoundResults.TryGetValue(round, out var result))

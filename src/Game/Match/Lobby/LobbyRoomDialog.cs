@@ -16,14 +16,14 @@ public sealed class LobbyRoomDialog : LirraDialog
     [Element] Button copyRoomIDButton = null!;
     [Element] Button exitButton = null!;
     [Element] Button startButton = null!;
-    [Element] Label hostNameText = null!;
-    [Element] Label guestNameText = null!;
-    [Element] SceneObject hostPower = null!;
-    [Element] SceneObject guestPower = null!;
-    [Element] Label hostPowerText = null!;
-    [Element] Label guestPowerText = null!;
-    [Element] FighterView hostView = null!;
-    [Element] FighterView guestView = null!;
+    [Element] Label leftNameText = null!;
+    [Element] Label rightNameText = null!;
+    [Element] SceneObject leftPower = null!;
+    [Element] SceneObject rightPower = null!;
+    [Element] Label leftPowerText = null!;
+    [Element] Label rightPowerText = null!;
+    [Element] FighterView leftView = null!;
+    [Element] FighterView rightView = null!;
     [Element] SceneObject emptyGuestText = null!;
     [Element] Label activeVersusSymbol = null!;
     [Element] Panel activeVersusBackground = null!;
@@ -34,7 +34,7 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     LobbyRoomManager manager = null!;
     States currentState;
-    Side host = null!, guest = null!;
+    Side left = null!, right = null!, host = null!, guest = null!;
 
     static string LocalID => CurrentPlayer.Profile.PlayerId;
     static LirraAnalyticsCustomMatch Analytics => LirraAnalyticsCustomMatch.Instance;
@@ -48,8 +48,8 @@ public sealed class LobbyRoomDialog : LirraDialog
     public void Init(bool isAutoOpenDialog = false)
     {
         manager = LobbyRoomManager.Instance;
-        host = new(hostNameText, hostPower, hostPowerText, hostView);
-        guest = new(guestNameText, guestPower, guestPowerText, guestView);
+        left = new(leftNameText, leftPower, leftPowerText, leftView);
+        right = new(rightNameText, rightPower, rightPowerText, rightView);
         Follow(OnPlayersUpdated, manager.PlayersUpdated);
         Follow(UpdatePlayersInfo, manager.ReadyStatesUpdated);
         Follow(OnReadyFailed, manager.ReadyFailed);
@@ -115,15 +115,17 @@ public sealed class LobbyRoomDialog : LirraDialog
     {
         if (IsClosing)
             return;
-        host.Show(manager.Room!.GetHost());
-        guest.Show(manager.Room.GetGuest());
+        var room = manager.Room!;
+        (host, guest) = room.GetGuest()?.User.PlayerId == LocalID ? (right, left) : (left, right);
+        host.Show(room.GetHost());
+        guest.Show(room.GetGuest());
         emptyGuestText.SetActive(guest.PlayerID == null);
         startButton.Visible = IsHost;
         if (currentState == States.Standby && guest.PlayerID is { } guestID)
         {
             if (guestID == LocalID)
                 SetReadyStatus();
-            else if (IsHost && manager.Room.ReadyPlayers.Contains(guestID))
+            else if (IsHost && room.ReadyPlayers.Contains(guestID))
                 SetCurrentState(States.Ready);
         }
         UpdateDescription();

@@ -52,10 +52,22 @@ sealed class DisconnectHandler : IDisposable
         var hasBegun = Data.IsRoundStartRequested;
         if (hasBegun)
             kind.SendEndRequest();
-        var message = $"battle/connection/disconnect/{reason}{(hasBegun ? "" : "-before-battle")}-description";
-        var popup = BattleController.Instance.Abort(message, title: "misc/common/disconnected");
+        var controller = BattleController.Instance;
+        controller.GoToMainMenu();
+        controller.StartRoutine(Explain($"battle/connection/disconnect/{reason}{(hasBegun ? "" : "-before-battle")}-description"));
+    }
+
+    /// <summary>Tells the player why the match has ended, and what the server has counted.</summary>
+    IEnumerator Explain(string message)
+    {
+        yield return LoadingOverlay.During(Wait.While(() => Data.IsAwaitingResult));
+        var popup = LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), $"{message.Get()} {DescribeDefeat()}".Trim());
         popup.DialogID = $"{popup.DialogID}_{message}";
         popup.ExitStatus = DialogExitStatus.Completed;
         popup.BeginVisit(previousDialogID: Data.MatchmakingData.RoomId);
     }
+
+    /// <summary>Empty for a match in which nothing can be won or lost.</summary>
+    string DescribeDefeat() => kind.DescribeResult(new(BattleWinState.Lose)).Rewards is not { } rewards ? ""
+        : $"battle/connection/disconnect/{(rewards.IsTournament ? "defeat-points" : "defeat-rating")}".Format(rewards.Score.ToChange());
 }

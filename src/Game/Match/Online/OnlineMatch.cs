@@ -12,6 +12,9 @@ public sealed class OnlineMatch : Component, IBattleOpponent
 {
     const float DefaultConnectTimeout = 15, ObserverRetryDelay = .5f;
 
+    /// <summary>Seconds without a frame of the opponent after which the players are told who is waited for.</summary>
+    const float StallTime = .5f;
+
     RelayPeer peer = null!;
     RegionalMapping regions = null!;
     BattleSync sync = null!;
@@ -114,14 +117,16 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         var rules = BattleRules.GetHash(Rules, BattleFlow.Moves);
         var end = Clock.UnscaledTime + ConnectTimeout;
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
-        yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
+        yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError != null || WasOpponentDisconnected);
         // A spectator is refused until the first fighter has joined.
-        while (match.Observer && peer.JoinError && Clock.UnscaledTime < end)
+        while (match.Observer && peer.JoinError != null && Clock.UnscaledTime < end)
         {
             yield return Wait.RealSeconds(ObserverRetryDelay);
             peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
-            yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError);
+            yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError != null);
         }
+        if (peer.JoinError is { } reason)
+            EngineLog.Warning($"The relay room stays closed: {reason}");
         IsLocalMaster = peer.Client.IsMaster;
     }
 
@@ -137,7 +142,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         return new DisconnectHandler(this, kind);
     }
 
-    public void InitHud(BattleDialog hud) => hud.ShowConnection(quality);
+    public void InitHud(BattleDialog hud) => hud.ShowConnection(quality, Match.OpponentData.User.GetShownName());
     public void SendWinnerEmote(string emoteID) => broadcast?.SendWinnerEmote(emoteID);
 
     /// <summary>Feeds a fight from both machines from now on, and shows a recorded one to the room's spectators.</summary>
@@ -228,7 +233,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
 
     protected override void OnFrame()
     {
-        quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false });
+        quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false },
+            gameplay is { IsSwitchToSingleBattle: false } ? lockstep!.Silence > StallTime : null);
         // An opponent who stays connected but sends nothing, or never starts the round, has left too.
         if (lockstep != null
             && (lockstep.Silence > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))

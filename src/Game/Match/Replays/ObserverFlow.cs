@@ -15,7 +15,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
     readonly GameData rules = GameData.Current.Snapshot();
 
     /// <summary>The rounds that were seen to their end.</summary>
-    readonly List<(BattleRoundResult Master, BattleRoundResult Slave)> observedRounds = [];
+    readonly List<(BattleRoundResult Host, BattleRoundResult Guest)> observedRounds = [];
     readonly double startTime = Controller.Clock.UnscaledTime;
     bool isViewSwitched;
     int roundNumber;
@@ -86,7 +86,8 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         hud.Close();
         if (roundResult == null)
             yield break;
-        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(roundResult, false));
+        var winner = roundResult.RoundDraw ? null : GetSide(round, isLeft: roundResult.RoundWon).User.GetShownName();
+        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(roundResult, false, winner: winner));
         yield return Wait.Seconds(RoundResultDuration);
         dialog.Close();
     }
@@ -122,7 +123,9 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         yield return BattleIntroductionController.Play(left.Introduce(left.GetLook()), right.Introduce(right.GetLook()));
     }
 
-    MatchmakingUserData GetSide(RoundReplayData round, bool isLeft) => (isLeft != isViewSwitched ? round.Master : round.Slave).Player;
+    /// <summary>The host stands on the left, as in the room, until the viewer switches sides.</summary>
+    MatchmakingUserData GetSide(RoundReplayData round, bool isLeft) =>
+        round.Players[isLeft != isViewSwitched ? match.PlayerId : match.OpponentId].Player;
 
     /// <summary>Sets the round up from the chosen side, and runs its first steps at once.</summary>
     void ShowFrom(RoundReplayData round, int steps)
@@ -158,7 +161,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         var lost = score.GetLosses(isMaster) + score.Draws;
         var winner = won > lost ? Loop.Mine : Loop.Enemy;
         var finale = new BattleFinale(Loop);
-        var lastHit = (observedRounds[^1].Master.RoundWon ? observedRounds[^1].Master : observedRounds[^1].Slave).FinalHitCardId;
+        var lastHit = (observedRounds[^1].Host.RoundWon ? observedRounds[^1].Host : observedRounds[^1].Guest).FinalHitCardId;
         if (won != lost && score.RoundCount == 2 && BattleDataManager.FindExecution(lastHit) is { } execution)
             yield return Skippable(finale.PlayExecution(winner, execution));
         if (won != lost && emoteID is { Length: > 0 } && GameData.Current.GetGameDataEmoteById(emoteID) is { } emote)
@@ -166,9 +169,10 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         Loop.Sounds.StopPlayingMusic();
         var state = won > lost ? BattleWinState.Win : won < lost ? BattleWinState.Lose : BattleWinState.Draw;
         finale.Pose(state);
-        var rounds = observedRounds.Select(round => isMaster ? round.Master : round.Slave).ToArray();
+        var rounds = observedRounds.Select(round => isViewSwitched ? round.Guest : round.Host).ToArray();
         yield return WaitForNext(DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(new(state)
         {
+            Winner = won == lost ? null : (won > lost != isViewSwitched ? match.PlayerData : match.OpponentData).User.GetShownName(),
             RoundsWon = won, RoundsLost = lost,
             DamageDone = rounds.Sum(round => round.DamageDone), DamageAvoided = rounds.Sum(round => round.DamageAvoided),
         })));

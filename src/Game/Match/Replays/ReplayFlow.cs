@@ -90,19 +90,16 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
         });
     }
 
-    /// <summary>The result is that of the replay's owner. After it the match begins again.</summary>
+    /// <summary>After the result the match begins again, unless the viewer leaves.</summary>
     IEnumerator ShowResult()
     {
-        if (isViewSwitched)
-        {
-            SwitchView();
-            yield return Wait.Until(() => Loop.IsReady);
-        }
-        new BattleFinale(Loop).Pose(replay.MatchResultData.WinState);
+        var result = replay.GetBattleResult(isViewSwitched);
+        new BattleFinale(Loop).Pose(result.WinState);
         var dialog = DialogManager.Show<BattleResultDialog>(dialog =>
         {
-            dialog.Init(replay.GetBattleResult());
+            dialog.Init(result);
             dialog.SetButtonText("replay/result/button-text".Get());
+            dialog.AllowLeaving(replay.BackToReplayDialog, replay.ExitReplay);
         });
         yield return WaitForNext(dialog);
         dialog.Close();

@@ -165,12 +165,24 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         Speed = 1;
     }
 
-    /// <summary>The result of the match for the owner of the replay.</summary>
-    internal BattleResultContent GetBattleResult() => new(MatchResultData.WinState)
+    /// <summary>The result of the match for the side that was watched. Rewards and damage are only known of the replay's owner.</summary>
+    internal BattleResultContent GetBattleResult(bool isViewSwitched)
     {
-        RoundsWon = MatchResultData.CountRounds(true), RoundsLost = MatchResultData.CountRounds(false),
-        DamageDone = MatchResultData.PlayerDamageDone, DamageAvoided = MatchResultData.PlayerDamageAvoided,
-        Rewards = new(MatchResultData.PlayerSoftCurrencyEarned, MatchResultData.TrophiesWinPlayer,
-            IsTournament: MatchResultData.ReplayType == ReplayType.Tournament),
-    };
+        var match = MatchResultData;
+        var state = (match.WinState, isViewSwitched) switch
+        {
+            (BattleWinState.Win, true) => BattleWinState.Lose, (BattleWinState.Lose, true) => BattleWinState.Win, var (own, _) => own,
+        };
+        var result = new BattleResultContent(state)
+        {
+            RoundsWon = match.CountRounds(!isViewSwitched), RoundsLost = match.CountRounds(isViewSwitched),
+            Winner = !IsPlayingObserverReplay || match.WinState == BattleWinState.Draw ? null
+                : match.WinState == BattleWinState.Win ? match.PlayerName : match.OpponentName,
+        };
+        return isViewSwitched ? result : result with
+        {
+            DamageDone = match.PlayerDamageDone, DamageAvoided = match.PlayerDamageAvoided,
+            Rewards = new(match.PlayerSoftCurrencyEarned, match.TrophiesWinPlayer, IsTournament: match.ReplayType == ReplayType.Tournament),
+        };
+    }
 }
