@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using System.Net;
@@ -25,11 +24,8 @@ public sealed class LocalServer : IDisposable
 
     readonly Lock gate = new();
 
-    /// <summary>
-    /// The requests and ticks that wait for their turn, in the order of arrival. One thread runs them all, because switching threads would
-    /// take longer.
-    /// </summary>
-    readonly BlockingCollection<Action> turns = [];
+    /// <summary>The requests and ticks that wait for their turn. One thread runs them all, because switching threads would take longer.</summary>
+    readonly TurnQueue turns = new();
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, GameAction> actions;
     readonly Dictionary<string, Caller> online = [];
@@ -129,6 +125,9 @@ public sealed class LocalServer : IDisposable
 
     bool IsEncrypted => options.Certificate != null;
 
+    /// <inheritdoc cref="ServerOptions.ShortestRound"/>
+    internal TimeSpan ShortestRound => options.ShortestRound;
+
     /// <summary>Bans a player or lets him play again; false when there is no such player.</summary>
     public bool SetBan(string playerID, bool isBan) =>
         Run(documents => (documents.Find<Account>(playerID)?.Data.User.IsBan = isBan) != null);
@@ -178,11 +177,12 @@ public sealed class LocalServer : IDisposable
     /// <summary>The longest that one request or tick has kept the others waiting.</summary>
     internal TimeSpan LongestTurn { get; set; }
 
-    /// <summary>Queues work that runs after everything queued before it.</summary>
-    internal Task<T> InTurn<T>(Func<T> work)
+    /// <summary>Queues work that runs after everything that its owner has queued before.</summary>
+    /// <param name="owner">The address of the machine that asks for it, or the server itself.</param>
+    internal Task<T> InTurn<T>(object owner, Func<T> work)
     {
         var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        turns.Add(() =>
+        turns.Add(owner, () =>
         {
             try
             {
@@ -198,7 +198,7 @@ public sealed class LocalServer : IDisposable
 
     void TakeTurns()
     {
-        foreach (var work in turns.GetConsumingEnumerable())
+        while (turns.Take() is { } work)
         {
             var start = Stopwatch.GetTimestamp();
             work();
@@ -211,7 +211,7 @@ public sealed class LocalServer : IDisposable
     internal byte[] Answer(RequestLine line, Caller caller) => FindFault(line) ?? AnswerTrusted(line, caller);
 
     /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
-    internal byte[] AnswerTrusted(RequestLine line, Caller caller) => CarryOut(line, caller)();
+    internal byte[] AnswerTrusted(RequestLine line, Caller caller) => Prepare(line, caller)()();
 
     /// <summary>The reply to a game that this server does not serve; null for any other.</summary>
     internal byte[]? FindFault(RequestLine line) =>
@@ -220,19 +220,36 @@ public sealed class LocalServer : IDisposable
             ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
         : null;
 
-    /// <summary>Carries out a request. The returned function serialises the reply and may run outside the turn.</summary>
-    internal Func<byte[]> CarryOut(RequestLine line, Caller caller)
+    /// <summary>
+    /// Reads a request. The returned function carries it out, in its turn; the one that this returns serialises the reply, outside the turn.
+    /// </summary>
+    internal Func<Func<byte[]>> Prepare(RequestLine line, Caller caller)
     {
         if (!actions.TryGetValue(line.Action, out var action))
-            return Refuse(ErrorCode.NotFound);
+            return () => Refuse(line, ErrorCode.NotFound);
+        try
+        {
+            var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
+            if (request is not IBattleReport report || report.Result?.TryLimit() == true)
+                return () => CarryOut(line, action, request, caller);
+        }
+        catch (Exception failure) when (failure is JsonException or FormatException)
+        {
+            // Refused below.
+        }
+        return () => Refuse(line, ErrorCode.BadRequest);
+    }
+
+    Func<byte[]> Refuse(RequestLine line, ErrorCode code, string textKey = Refused.General) =>
+        () => ReplyLine.Error(line.Action, code, textKey, Clock.Milliseconds);
+
+    Func<byte[]> CarryOut(RequestLine line, GameAction action, GameRequest request, Caller caller)
+    {
         // On a new store the features start slowly, which must not hold up the first texts and game data.
         if (!action.NeedsOnlyContent)
             StartFeatures();
         try
         {
-            var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
-            if (request is IBattleReport report && report.Result?.TryLimit() != true)
-                return Refuse(ErrorCode.BadRequest);
             var result = action.NeedsOnlyContent ? Act() : Run(_ => Act());
             return () => ReplyLine.Success(line.Action, result, line.IsCompressed, Clock.Milliseconds);
 
@@ -240,20 +257,17 @@ public sealed class LocalServer : IDisposable
         }
         catch (Refused refusal)
         {
-            return Refuse(refusal.Code, refusal.TextKey);
+            return Refuse(line, refusal.Code, refusal.TextKey);
         }
         catch (Exception failure) when (failure is JsonException or FormatException)
         {
-            return Refuse(ErrorCode.BadRequest);
+            return Refuse(line, ErrorCode.BadRequest);
         }
         catch (Exception failure) when (failure is not OperationCanceledException && !stop.IsCancellationRequested)
         {
             EngineLog.Error($"{line.Action} failed: {failure}");
-            return Refuse(ErrorCode.ClientInputError, "refused/server-fault");
+            return Refuse(line, ErrorCode.ClientInputError, "refused/server-fault");
         }
-
-        Func<byte[]> Refuse(ErrorCode code, string textKey = Refused.General) =>
-            () => ReplyLine.Error(line.Action, code, textKey, Clock.Milliseconds);
     }
 
     /// <summary>One object of every class that derives from <typeparamref name="T"/>, in the order of their names.</summary>
@@ -277,7 +291,7 @@ public sealed class LocalServer : IDisposable
             try
             {
                 for (var due = new Queue<ServerFeature>(Features); due.Count > 0;)
-                    await InTurn(() => TickSome(due));
+                    await InTurn(this, () => TickSome(due));
             }
             catch (Exception failure)
             {
@@ -434,7 +448,7 @@ public sealed class LocalServer : IDisposable
         lock (gate)
             Documents.Dispose();
         // Work that is still queued fails, because the server has stopped.
-        turns.CompleteAdding();
+        turns.Close();
         owner.Dispose();
     }
 

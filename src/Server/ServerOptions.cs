@@ -47,6 +47,12 @@ public sealed record ServerOptions
     /// <summary>Addresses that lead to this relay, by their regions. Each player takes the closest.</summary>
     public Dictionary<string, string> Regions { get; init; } = [];
 
+    /// <summary>
+    /// A match between people whose rounds were shorter does not count. The strongest deck needs 12 seconds to beat the weakest. Tools and
+    /// tests that hasten fights lower it.
+    /// </summary>
+    internal TimeSpan ShortestRound { get; init; } = TimeSpan.FromSeconds(8);
+
     /// <summary>The seed of all random draws, for runs that must be repeatable.</summary>
     public int? Seed { get; init; }
 

@@ -22,7 +22,10 @@ sealed class Sandbox(string? kept = null) : IDisposable
         LocalServer.Start(GetServerOptions(Path.Combine(folder, "server")) with { Seed = seed });
 
     /// <summary>For a server that paints its pictures, which every game that reaches the main menu asks for.</summary>
-    public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = posters.Find, StartsAt = start };
+    public static ServerOptions GetServerOptions(string folder) => new()
+    {
+        Folder = folder, MakePicture = posters.Find, StartsAt = start, ShortestRound = TimeSpan.FromTicks(1),
+    };
 
     public Session CreateSession(string remoteConfigURL = "") =>
         new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };

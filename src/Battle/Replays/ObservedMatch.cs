@@ -11,7 +11,7 @@ public sealed class ObservedMatch : IDisposable
 {
     readonly IRelayClient relay;
     /// <summary>Several times what the longest round takes.</summary>
-    const int MaxRecordLength = 256 << 10;
+    const int MaxRecordLength = 128 << 10;
 
     readonly SortedDictionary<int, RoundReplayData> rounds = [];
     readonly List<byte> record = [];

@@ -75,6 +75,12 @@ public sealed class MatchResult
     public int CountRounds(bool ofPlayer) =>
         RoundResults.Values.Count(result => result == BattleWinState.Draw || result == BattleWinState.Win == ofPlayer);
 
+    /// <summary>Null after a draw.</summary>
+    [JsonIgnore] public string? WinnerName => WinState switch
+    {
+        BattleWinState.Win => PlayerName, BattleWinState.Lose => OpponentName, _ => null,
+    };
+
     /// <summary>The recorded rounds can be watched.</summary>
     [JsonIgnore] public bool HasReplay => RoundResults.Count > 0;
 

@@ -25,6 +25,7 @@ public static class SoftPictures
         ["arc"] = (128, 128, (u, _, r) => Bell((r - .84f) / .08f) * Clamp(5 * (u - .6f))),
         ["barrier"] = (128, 128, (u, v, r) => Clamp(30 * (1 - r)) * (.16f + .8f * MathF.Pow(Clamp(r), 7) + .5f * Honeycomb(6 * u, 11 * v))),
         ["crack"] = (192, 192, Crack),
+        ["rays"] = (512, 512, Rays),
     };
 
     public static IEnumerable<string> Names => recipes.Keys.Concat(Symbols.Names);
@@ -84,6 +85,15 @@ public static class SoftPictures
         const int lines = 7;
         var turns = (MathF.Atan2(v - .5f, u - .5f) / MathF.Tau + 1) * lines + 1.1f * Noise.At(9 * u, 9 * v, 5);
         return Clamp((.07f * (1 - r) - MathF.Abs(turns % 1 - .5f) * r) * 70);
+    }
+
+    /// <summary>A sunburst of unequal rays that fades towards the edge and, sooner, towards the ground.</summary>
+    static float Rays(float u, float v, float r)
+    {
+        const int count = 13;
+        var angle = MathF.Atan2(v - .5f, u - .5f);
+        var turns = (angle / MathF.Tau + 1) * count + .35f * MathF.Sin(3 * angle + 1);
+        return Clamp((.25f - MathF.Abs(turns % 1 - .5f)) * r * 45) * MathF.Pow(Clamp(1 - r), .8f) * Clamp(6 * (.68f - v));
     }
 
     static float Slash(float u, float v) =>

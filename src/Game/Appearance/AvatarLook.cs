@@ -23,9 +23,12 @@ public static class AvatarLook
         return Create(GameData.Current, player.Profile, gender, tryOn == null ? equipments : equipments.Prepend(tryOn), wardrobe);
     }
 
-    /// <summary>The player's fighter in the active preset, with skins.</summary>
-    public static Look GetActiveLook(this Player player) =>
-        player.GetLook(player.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe);
+    /// <summary>A player's fighter in the active preset, with skins.</summary>
+    public static Look GetActiveLook(this Player player)
+    {
+        var look = player.GetLook(player.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe);
+        return player.EquipmentSkinManager.HidesHelmet ? look with { Helmet = new() } : look;
+    }
 
     /// <summary>The active preset's equipment on a body of either gender, with skins over it that the player need not own.</summary>
     public static Look GetPreviewLook(this Player player, string gender, IEnumerable<GameDataEquipment> skins)

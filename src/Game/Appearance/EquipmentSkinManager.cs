@@ -3,6 +3,8 @@ namespace Quenvar.Lirra.Appearance;
 /// <summary>The skins that a player shows with each weapon type.</summary>
 public sealed class EquipmentSkinManager
 {
+    const string HidesHelmetKey = "hidesHelmet";
+
     readonly Player player;
     readonly EquipmentSkinPreset[] presets;
 
@@ -15,6 +17,18 @@ public sealed class EquipmentSkinManager
     }
 
     public Signal<EquipmentSkinPreset> SkinPresetUpdated { get; } = new();
+
+    /// <summary>Whether this machine shows the current player's fighter without a helmet. Always false for other players.</summary>
+    public bool HidesHelmet
+    {
+        get => player == CurrentPlayer.Player && Preferences.GetInt(HidesHelmetKey) == 1;
+        set
+        {
+            Preferences.SetInt(HidesHelmetKey, value ? 1 : 0);
+            Preferences.Save();
+            SkinPresetUpdated.Raise(GetCurrentPreset());
+        }
+    }
 
     public EquipmentSkinPreset GetPreset(WeaponType weapon) => presets.First(preset => preset.PresetType == weapon);
     public EquipmentSkinPreset GetCurrentPreset() => GetPreset(player.PresetManager.ActivePreset.WeaponType);

@@ -28,7 +28,7 @@ public sealed class BattleFighter : Component
     float flash;
     bool isPerforming;
 
-    /// <summary>The idle clip between two rounds, which shows who won the last one. Null during a round and after a draw.</summary>
+    /// <summary>The idle clip between two rounds, which shows who won the last one. Null during a round, and for a draw on time.</summary>
     string? outcome;
 
     /// <summary>The clips of a fighter who stands or walks: the usual one, and the one for near distances. Null during an action.</summary>
@@ -142,7 +142,10 @@ public sealed class BattleFighter : Component
     void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy)
     {
         var result = IsLeft ? mine : enemy;
-        outcome = result.RoundDraw ? null : result.RoundWon ? "Victory" : "Defeat";
+        // When both have died, both lie on the ground, also the one whose last hit would leave him standing.
+        outcome = !result.RoundDraw ? result.RoundWon ? "Victory" : "Defeat"
+            : !player!.BattleController.IsDead ? null
+            : FighterMotion.GetClipName(AnimationState.GetHit, AnimStateParams.Default with { Strength = HitStrength.Knockdown }, gender);
         if (body.CurrentState is AnimationState.Idle or AnimationState.WalkForward or AnimationState.WalkBackward)
             OnStateEntered(AnimationState.Idle, AnimStateParams.Default);
     }

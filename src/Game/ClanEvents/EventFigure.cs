@@ -20,7 +20,7 @@ public sealed class EventFigure : Component
     });
 
     public void ShowPlayer() =>
-        Show(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe), "", isPrize: false);
+        Show(CurrentPlayer.Player.GetActiveLook(), "", isPrize: false);
 
     public void ShowBoss(BossData boss) => Show(NamedPictures.LookOf(GameData.Current, boss) with { Weapon = null },
         GameData.Current.GetAIEquipmentData(boss.AINumber)!.Name.Get(), isPrize: false);

@@ -192,7 +192,7 @@ public sealed class DailyLoginRewardItem : Component
         reward = day.RewardData.GetRewardData().Resolve();
         frame.Style = isPending ? "rewardToday" : day.IsClaimed || day.IsBeforeAccount ? "rewardClaimed"
             : day.RewardData.IsHighlight ? "rewardSpecial" : "reward";
-        dayText.Text = day.IsLatestDay ? "login-reward/dialog/today".Get() : $"{day.Day}";
+        dayText.Text = day.IsLatestDay ? "login-reward/dialog/today".Get() : "common/misc/day".Format(day.Day);
         picture.Visible = amountText.Visible = !day.IsBeforeAccount;
         picture.Show(reward);
         amountText.Text = reward.GetShortAmount();

@@ -9,9 +9,11 @@ public abstract class BaseProgressDialog : LirraDialog
 
     protected Stage Stage => avatarRenderer.Stage;
 
+    protected void Celebrate() => avatarRenderer.Avatar.Play("Victory");
+
     protected override void OnActive()
     {
         base.OnActive();
-        avatarRenderer.Show(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe));
+        avatarRenderer.Show(CurrentPlayer.Player.GetActiveLook());
     }
 }

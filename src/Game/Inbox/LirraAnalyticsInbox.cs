@@ -40,7 +40,7 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
     static void LogGetMessageEvent(PlayerInboxItem item) => Log("getMessage", () =>
     [
         ("messageID", item.MessageID), ("messageType", item.Type), ("expirationDate", GetEnd(item)),
-        .. item.Rewards.Select((reward, index) => ($"rewardIDSlot{index + 1}", reward.ID)),
+        .. item.Rewards.Select((reward, index) => ($"rewardIDSlot{index + 1}", IDOf(reward))),
     ]);
 
     public void LogSeenMessageEvent(int sessionID, PlayerInboxItem item) =>
@@ -53,13 +53,16 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
         .. DescribeChange(before),
         .. (isClaimed ? item.Rewards : []).SelectMany((reward, slot) => new Field[]
         {
-            ($"rewardIDSlot{slot}", reward.ID), ($"rewardTypeSlot{slot}", reward.Type),
+            ($"rewardIDSlot{slot}", IDOf(reward)), ($"rewardTypeSlot{slot}", reward.Type),
             ($"rewardAmountSlot{slot}", reward.Amount),
         }),
     ]);
 
     public void LogGoToShopFromSubscriptionInbox(string messageID) =>
         Log("goToShopFromSubscriptionInbox", () => [("messageID", messageID)]);
+
+    /// <summary>A currency has its own id, which its rewards need not name.</summary>
+    static string IDOf(RewardData reward) => reward.Type?.Currency?.Value ?? reward.ID;
 
     static string GetLocalID(PlayerInboxItem item) => $"{item.MessageID}_{GetEnd(item)}";
     static string GetEnd(PlayerInboxItem item) => TimeFormat.Format(item.EndDate, "yyyy-MM-dd HH:mm:ss.fff");

@@ -18,7 +18,6 @@ public sealed class InventoryDialog : LirraDialog
     MenuButton[] menuButtons = [];
     PlayerEquipment? tutorialItem;
     string tutorialHideItemID = "";
-    bool isHelmetHidden;
 
     [Element] public PresetWeaponTypeTogglesPanel PresetTypeTogglesPanel { get; private set; } = null!;
     [Element] public CardPresetPanel PresetPanel { get; private set; } = null!;
@@ -148,14 +147,14 @@ public sealed class InventoryDialog : LirraDialog
 
     void RefreshAvatar()
     {
-        var look = CurrentPlayer.Player.GetActiveLook();
-        avatarRenderer.Show(isHelmetHidden ? look with { Helmet = new() } : look);
+        avatarRenderer.Show(CurrentPlayer.Player.GetActiveLook());
+        displayHelmetButton.Symbol = CurrentPlayer.Player.EquipmentSkinManager.HidesHelmet ? "eyeClosed" : "eye";
     }
 
     void ToggleHelmet()
     {
-        isHelmetHidden = !isHelmetHidden;
-        displayHelmetButton.Symbol = isHelmetHidden ? "eyeClosed" : "eye";
+        var skins = CurrentPlayer.Player.EquipmentSkinManager;
+        skins.HidesHelmet = !skins.HidesHelmet;
         RefreshAvatar();
     }
 

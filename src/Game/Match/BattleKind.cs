@@ -121,7 +121,8 @@ public abstract class BattleKind
     protected static void Equip(PlayerBackground? unlocked)
     {
         if (unlocked != null && (CurrentPlayer.Data.GetActiveBackground() is not { } active || RarityOf(unlocked) >= RarityOf(active)))
-            CurrentPlayer.Send(new ActivateCosmeticRequest(unlocked.CosmeticID));
+            CurrentPlayer.Send(new ActivateCosmeticRequest(unlocked.CosmeticID),
+                _ => LirraAnalyticsCosmetic.Instance.LogCosmeticItem(unlocked, isEquipped: true, sessionID: null));
 
         static int RarityOf(PlayerBackground background) =>
             GameData.Current.GetGameDataBackgroundById(background.CosmeticID)?.Rarity.RarityLevel ?? 0;

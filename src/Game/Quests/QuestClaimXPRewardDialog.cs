@@ -15,7 +15,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     [Element] Label currentLevel = null!;
     [Element] SceneObject levelShield = null!;
     [Element] Label level = null!;
-    [Element] Label hpGain = null!;
+    [Element] Label hpBefore = null!;
+    [Element] Label hpAfter = null!;
     [Element] Label energyGain = null!;
     long before, withoutBonus, after;
     int levelBefore, levelAfter;
@@ -39,7 +40,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         luckyBonus.SetActive(withoutBonus < after);
         currentLevel.Text = $"{levelBefore}";
         level.Text = $"{levelAfter}";
-        hpGain.Text = data.GetCharacterHp(levelAfter).ToText();
+        hpBefore.Text = data.GetCharacterHp(levelBefore).ToText();
+        hpAfter.Text = data.GetCharacterHp(levelAfter).ToText();
         var newLevels = Enumerable.Range(levelBefore + 1, levelAfter - levelBefore);
         energyGain.Text = $"+{newLevels.Sum(reached => data.GetPlayerLevelByLevel(reached)?.LevelUpEnergyGain ?? 0)}";
         levelUpContent.SetActive(false);
@@ -70,6 +72,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
             InterfaceSounds.Play("LevelUp");
             xpIncreaseContent.SetActive(false);
             levelUpContent.SetActive(true);
+            Celebrate();
             yield return this.Tween(.34f, Ease.OutBack, done => levelShield.Rect.Scale = new(2 - done));
             yield return WaitOrTap(LevelUpShowingTime);
         }

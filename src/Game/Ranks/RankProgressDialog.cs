@@ -79,6 +79,8 @@ public sealed class RankProgressDialog : BaseProgressDialog
         {
             yield return Wait.RealSeconds(DelayBefore);
             InterfaceSounds.Play(IsUp ? "PVPRankUp" : "PVPRankDown");
+            if (IsUp)
+                Celebrate();
         }
         for (var rank = rankBefore.Rank; rank != rankAfter.Rank;)
         {

@@ -62,7 +62,7 @@ public sealed class NewSettingDialog : LirraDialog
         var account = LirraAnalyticsAccount.Instance;
         account.LinkedSource = "SETTINGS";
         account.PreviousDialogID = DialogID;
-        look = CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe);
+        look = CurrentPlayer.Player.GetActiveLook();
         Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
     }
 

@@ -21,6 +21,7 @@ sealed class TitleStage : Component
     Task<FightStage> building = null!;
     Task<FighterModel> dressing = null!;
     ContactShadow? shadow;
+    LiveEffect? backlight;
 
     public Panel Curtain { get; set; } = null!;
 
@@ -48,6 +49,7 @@ sealed class TitleStage : Component
         var stage = arena.Stage;
         stage.Models.Add(fighter.Model);
         stage.Effects.Add(shadow = new(fighter, FighterStudio.Instance.Effects));
+        backlight = arena.Effects.Keep("backlight", Vector3.UnitY);
         stage.Camera.Position = new(.95f, 1.1f, 5.6f);
         stage.Camera.Target = new(.95f, 1.16f, 0);
         stage.Camera.FieldOfView = 25;
@@ -63,6 +65,7 @@ sealed class TitleStage : Component
         stage.Models.Remove(dressing.Result.Model);
         stage.Effects.Remove(shadow);
         shadow = null;
+        backlight?.End();
         if (World.Stage == stage)
             World.Stage = null;
     }

@@ -1,6 +1,4 @@
-using Quenvar.Forge;
-using Quenvar.Lirra.Arenas;
-using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Appearance;
 
 namespace Quenvar.Lirra.Stories;
 
@@ -9,9 +7,11 @@ public sealed class StorytellingDialog : LirraDialog
 {
     const float Shade = 0.45f, SlideSeconds = 0.22f;
 
-    [Element] StageView background = null!;
+    [Element] AvatarBackdrop backdrop = null!;
+    [Element] SceneObject people = null!;
     [Element] AvatarRenderer left = null!;
     [Element] AvatarRenderer right = null!;
+    [Element] SceneObject sheet = null!;
     [Element] Panel teller = null!;
     [Element] Label tellerName = null!;
     [Element] Label dialog = null!;
@@ -28,23 +28,8 @@ public sealed class StorytellingDialog : LirraDialog
         ExitStatus = DialogExitStatus.Completed;
     }
 
-    /// <summary>Shows an arena behind the characters, once it is built.</summary>
-    public void SetBackground(string arena)
-    {
-        var studio = FighterStudio.Instance;
-        // The dialog is inactive until it opens and could not run a routine.
-        DialogManager.Instance.StartRoutine(Show(World.Expect(Task.Run(() => studio.Arenas.Build(arena, studio.Quality)))));
-    }
-
-    IEnumerator Show(Task<Arena> building)
-    {
-        yield return Wait.Until(() => building.IsCompleted);
-        if (!IsAlive)
-            yield break;
-        background.Stage = new();
-        background.Stage.SetUp(building.Result);
-        background.Visible = true;
-    }
+    /// <summary>Shows an arena behind the characters, in place of the player's background.</summary>
+    public void SetBackground(string arena) => backdrop.Scene = arena;
 
     protected override void OnWake()
     {
@@ -62,9 +47,26 @@ public sealed class StorytellingDialog : LirraDialog
     protected override void OnCreated()
     {
         if (blocks.Count > 0)
+        {
+            FitSheet();
             SetBlock(0);
+        }
         else
+        {
             Close();
+        }
+    }
+
+    /// <summary>Makes the sheet as high as the longest page, so that it keeps its height. The characters end at its upper edge.</summary>
+    void FitSheet()
+    {
+        var margins = sheet.Rect.Height - dialog.Rect.Height;
+        sheet.Rect.Height = margins + blocks.SelectMany(block => block.Pages).Max(page =>
+        {
+            SetText(page);
+            return dialog.PreferredHeight(dialog.Rect.Width);
+        });
+        people.Rect.OffsetMin = new(0, sheet.Rect.OffsetMax.Y);
     }
 
     /// <summary>Back does not close a story.</summary>
@@ -99,12 +101,16 @@ public sealed class StorytellingDialog : LirraDialog
     void SetPage(int page)
     {
         pageCurrent = page;
-        var text = blocks[blockCurrent].Pages[page].Trim();
-        dialog.Text = text.Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
+        SetText(blocks[blockCurrent].Pages[page]);
     }
+
+    void SetText(string page) =>
+        dialog.Text = page.Trim().Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
 
     protected override void OnFrame()
     {
+        // The backdrop hides the stage below, which would be drawn for nothing.
+        World.IsStageCovered |= IsOpened && !IsClosing;
         leftTeller.Move(Clock.UnscaledDelta / SlideSeconds);
         rightTeller.Move(Clock.UnscaledDelta / SlideSeconds);
     }

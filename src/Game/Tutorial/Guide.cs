@@ -15,11 +15,11 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>The page of a story that the note shows, from 0.</summary>
     public int Page { get; init; }
 
-    /// <summary>One frame surrounds all targets.</summary>
+    /// <summary>The targets are parts of one control, or of none: one frame surrounds them.</summary>
     public bool SharesFrame { get; init; }
 
-    /// <summary>What belongs to the targets, and is lifted above the shade with them.</summary>
-    public Component[] Parts { get; init; } = [];
+    /// <summary>Names the key of the target, and is lifted above the shade with it.</summary>
+    public Component? KeyHint { get; init; }
 
     /// <summary>The player continues with the note's Next button, and the targets take no input.</summary>
     public bool HasNext { get; init; }

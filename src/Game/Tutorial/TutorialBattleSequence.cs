@@ -90,7 +90,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     Guide Note(string key, params Component[] targets) => new(targets)
     {
         Note = key == "" ? ("", "") : ($"{texts}{key}-title", $"{texts}{key}-message"), Shade = PausedShade, NotePlace = NotePlace.Top,
-        Parts = targets is [BattleCardHolder card] ? [Hud.PlayerCardPanel.KeyHintOf(card)] : [],
+        KeyHint = targets is [BattleCardHolder card] ? Hud.PlayerCardPanel.KeyHintOf(card) : null,
     };
 
     /// <summary>Pauses the fight for a note, with a frame around each target.</summary>

@@ -97,7 +97,8 @@ public sealed class TutorialPanel : Component
 
         List<SceneObject> targets = [.. guide.Targets.Where(target => target.IsAlive).Select(target => target.Object)];
         Arrange(guide, targets);
-        targets.AddRange(guide.Parts.Where(part => part.IsAlive).Select(part => part.Object));
+        if (guide.KeyHint is { IsAlive: true } hint)
+            targets.Add(hint.Object);
         // The answer to a refused back key must be readable too.
         if (DialogManager.Instance.GetTopDialog() is LirraDialog { Warning: { } warning })
             targets.Add(warning.Object);

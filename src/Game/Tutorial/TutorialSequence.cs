@@ -35,7 +35,7 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
                 // A dialog takes clicks from the frame in which it comes to rest, which may be before its guide shows.
                 var dialog = Ready;
                 panel.Show(dialog != null ? route(dialog) : Guide.Hold);
-                Manager.UnknownDialog = panel.Guide == null ? dialog : null;
+                Manager.UnknownDialog = panel.Guide == null && dialog is not MainMenuDialog ? dialog : null;
                 yield return null;
             }
         }

@@ -33,7 +33,8 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     /// <summary>Residents tell the chat only of fights that have just ended.</summary>
     static readonly TimeSpan newsLifetime = TimeSpan.FromMinutes(2);
 
-    DateTime tickedMinute;
+    /// <summary>The minute in which all events were last brought to the present.</summary>
+    DateTime openedMinute;
 
     protected abstract IEnumerable<TEvent> Events { get; }
 
@@ -95,15 +96,16 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     /// <summary>Counts the residents' fights while a player is signed in. Earlier fights are caught up then.</summary>
     public override void Tick()
     {
-        if (Server.OnlinePlayers.Count == 0 || tickedMinute == ThisMinute)
-            return;
-        tickedMinute = ThisMinute;
-        OpenAll();
+        if (Server.OnlinePlayers.Count > 0)
+            OpenAll();
     }
 
     /// <summary>Brings every event that has begun to the present, the oldest first.</summary>
     protected void OpenAll()
     {
+        if (openedMinute == ThisMinute)
+            return;
+        openedMinute = ThisMinute;
         foreach (var clanEvent in Events.Where(one => one.StartDate <= Now).OrderBy(one => one.StartDate))
             Open(clanEvent);
     }

@@ -39,6 +39,13 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
         return true;
     }
 
+    /// <summary>Cancels the challenge of a player who enters another match.</summary>
+    public void Withdraw(Account player)
+    {
+        if (Clans.FindMembership(player) is { } challenger)
+            Cancel(challenger);
+    }
+
     /// <summary>False when there is no challenge of another member any more.</summary>
     public bool Accept(Membership opponent)
     {

@@ -6,6 +6,12 @@ sealed record PlayerRenamed : Deed;
 /// <summary>Finds clans, keeps their member records up to date, and tells their rooms what happens.</summary>
 sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<PlayerRenamed>
 {
+    /// <summary>How old the copies of other members' accounts may be. Reading fifty accounts takes several milliseconds.</summary>
+    static readonly TimeSpan copyLifetime = TimeSpan.FromSeconds(30);
+
+    /// <summary>When all member records of each clan were last renewed.</summary>
+    readonly Dictionary<string, DateTime> refreshTimes = [];
+
     public StoredClan Get(string clanID) =>
         Documents.Find<StoredClan>(clanID) ?? throw new Refused(ErrorCode.NotFound, "refused/clan-gone");
 
@@ -39,13 +45,18 @@ sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<P
 
     public void Announce(Membership owner, ChatEvent record, DateTime? time = null) => Announce(owner.Clan, owner.Member, record, time);
 
-    /// <summary>Renews all member records from the accounts.</summary>
+    /// <summary>Renews the member records from the accounts, unless that was done today and just now.</summary>
     public StoredClan Refresh(StoredClan clan)
     {
-        foreach (var member in clan.Members)
-            if (Documents.Find<Account>(member.PlayerID) is { } player)
-                Copy(player, member);
-        UpdateStrength(clan);
+        var last = refreshTimes.GetValueOrDefault(clan.ID);
+        if (last.Date != Today || (Now - last).Duration() > copyLifetime)
+        {
+            refreshTimes[clan.ID] = Now;
+            foreach (var member in clan.Members)
+                if (Documents.Find<Account>(member.PlayerID) is { } player)
+                    Copy(player, member);
+            UpdateStrength(clan);
+        }
         Feature<Tournaments>().CopyScores(clan);
         Feature<ClanLife>().UpdatePresence(clan);
         return clan;

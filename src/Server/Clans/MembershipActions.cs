@@ -60,7 +60,7 @@ sealed class GetPlayerClanAction : MemberAction<GetPlayerClan, GetPlayerClanResp
 {
     protected override GetPlayerClanResponse Answer(GetPlayerClan request, Membership actor)
     {
-        var clan = Clans.Refresh(actor.Clan);
+        var clan = Clans.Refresh(Clans.Refresh(actor).Clan);
         Feature<ClanLife>().CatchUp(clan);
         return new()
         {

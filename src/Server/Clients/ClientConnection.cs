@@ -12,6 +12,12 @@ abstract class ClientConnection
     const int MaxLineLength = 512 << 10;
     const int MaxQueueLength = 256;
 
+    /// <summary>Only the record of a round is longer.</summary>
+    const int LongLine = 16 << 10;
+
+    /// <summary>Long lines are read one at a time. Reading takes milliseconds, and many at once would occupy every thread.</summary>
+    static readonly SemaphoreSlim longLines = new(1);
+
     /// <summary>For a whole line. A game sends a keep-alive every ten seconds.</summary>
     static readonly TimeSpan lineTimeout = TimeSpan.FromSeconds(60);
 
@@ -43,7 +49,7 @@ abstract class ClientConnection
             await Reply(() => Server.Welcome);
             while (await ReadLine(stop) is { } line)
                 if (!line.IsEmpty)
-                    await Answer(line);
+                    await (line.Length > LongLine ? AnswerLong(line) : Answer(line));
         }
         catch (Exception failure) when (failure is ChannelClosedException || ConnectionListener.IsClientFault(failure))
         {
@@ -59,6 +65,21 @@ abstract class ClientConnection
             Server.SignOut(Caller);
             await writing;
         }
+    }
+
+    async Task AnswerLong(ReadOnlyMemory<byte> line)
+    {
+        Task answered;
+        await longLines.WaitAsync();
+        try
+        {
+            answered = Answer(line);
+        }
+        finally
+        {
+            longLines.Release();
+        }
+        await answered;
     }
 
     async ValueTask<ReadOnlyMemory<byte>?> ReadLine(CancellationToken stop)
@@ -78,11 +99,16 @@ abstract class ClientConnection
         return Task.WhenAny(written.Task, writing);
     }
 
-    /// <summary>Replies to one line; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
+    /// <summary>Reads a line, and replies to it in its turn; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
     protected abstract Task Answer(ReadOnlyMemory<byte> line);
 
-    protected Task Answer(RequestLine request) => Server.FindFault(request) is { } refusal
-        ? Reply(() => refusal) : Server.InTurn(() => Reply(Server.CarryOut(request, Caller))).Unwrap();
+    protected Task Answer(RequestLine request)
+    {
+        if (Server.FindFault(request) is { } refusal)
+            return Reply(() => refusal);
+        var answer = Server.Prepare(request, Caller);
+        return Server.InTurn(Caller.Address, () => Reply(answer())).Unwrap();
+    }
 
     void Push(byte[] line) => Queue(() => line, null);
 

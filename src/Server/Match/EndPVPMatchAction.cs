@@ -25,7 +25,8 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         }
         var outcomes = Feature<MatchOutcomes>();
         var state = hasLeft ? BattleWinState.Lose : request.Result.WinState;
-        if (!outcomes.Confirm(player, match, state))
+        request.Result.PlayerDisconnected |= hasLeft;
+        if (!outcomes.WasFought(match, request.Result, state) || !outcomes.Confirm(player, match, state))
             return new();
         var before = MatchProgress.Read(player);
         var reply = Feature<RankedResults>().Count(player, match, request.Result, hasLeft);

@@ -13,6 +13,7 @@ sealed class MatchMaker(LocalServer server)
             CheckPreset(person);
             server.Features.Get<MatchOutcomes>().Forfeit(person);
             server.MatchQueue.Remove(person.ID);
+            server.Features.Get<Challenges>().Withdraw(person);
         }
         var fighters = new[] { one, other }
             .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID), server.Chance));

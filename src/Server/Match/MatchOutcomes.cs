@@ -25,10 +25,33 @@ sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
 /// </summary>
 sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
 {
+    const int RoundsToWin = 2;
+
     /// <summary>
     /// Counted from the opponent's report. If he left in the first round, the player still finishes the match against the computer.
     /// </summary>
     public static readonly TimeSpan ReportDeadline = TimeSpan.FromMinutes(20);
+
+    bool IsBetweenPeople(OpenMatch match) => match.OpponentID != "" && Feature<Residents>().Find(match.OpponentID) == null;
+
+    /// <summary>Whether both players were ready to fight in their relay room. Always true against the computer.</summary>
+    public bool HasBegun(OpenMatch match) => !IsBetweenPeople(match) || Server.Relay.HasFightBegun(match.RoomID);
+
+    /// <summary>How many of the shortest possible rounds there was time for.</summary>
+    public double CountPossibleRounds(OpenMatch match) => (Now - match.StartTime).Duration() / Server.ShortestRound;
+
+    /// <summary>
+    /// Whether a match with this result was fought: it has begun, and there was time for its rounds. Always true against the computer.
+    /// </summary>
+    public bool WasFought(OpenMatch match, BattleResult result, BattleWinState state)
+    {
+        if (!IsBetweenPeople(match))
+            return true;
+        // Whoever leaves has lost, however soon that is.
+        var least = state == BattleWinState.Lose && result.PlayerDisconnected ? 0 : RoundsToWin;
+        var rounds = Math.Max(result.RoundResults.Count, result.RoundsWins + result.RoundsLost + result.RoundsDraw);
+        return HasBegun(match) && CountPossibleRounds(match) >= Math.Max(least, rounds);
+    }
 
     /// <summary>False when the report contradicts the opponent's. Then the match counts for neither, and both are told.</summary>
     public bool Confirm(Account player, OpenMatch match, BattleWinState state)
@@ -66,8 +89,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// </summary>
     public void Forfeit(Account player)
     {
-        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament, OpponentID: not "" } match
-            || Feature<Residents>().Find(match.OpponentID) != null)
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match || !IsBetweenPeople(match))
             return;
         player.Match = null;
         var result = new BattleResult { PlayerDisconnected = true };

@@ -13,6 +13,9 @@ sealed record OpenMatch(
     /// <summary>The fighters have met.</summary>
     [JsonPropertyName("is_started")] public bool IsStarted { get; init; }
 
+    /// <summary>When the player reported that he was ready for the first round.</summary>
+    [JsonPropertyName("start_time")] public DateTime StartTime { get; init; }
+
     /// <summary>The other account, a person or a resident; empty for a computer opponent of the game data.</summary>
     [JsonPropertyName("opponent_id")] public string OpponentID { get; init; } = "";
 
@@ -77,8 +80,10 @@ sealed class StartRoundAction : GameAction<StartRoundRequest, NoData>
 {
     protected override NoData Answer(StartRoundRequest request, Account player)
     {
+        // Nobody can accept a challenge whose owner is fighting.
+        Feature<Challenges>().Withdraw(player);
         if (player.Match?.RoomID == request.RoomID)
-            player.Match = player.Match with { IsStarted = true };
+            player.Match = player.Match with { IsStarted = true, StartTime = Now };
         return new();
     }
 }
@@ -88,9 +93,11 @@ sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData
 {
     protected override NoData Answer(EndFriendlyMatchRequest request, Account player)
     {
-        if (player.Match is not { Kind: MatchKind.Friendly })
+        if (player.Match is not { Kind: MatchKind.Friendly } match)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         player.Match = null;
+        if (!Feature<MatchOutcomes>().HasBegun(match))
+            return new();
         var result = new BattleResult { PlayerDisconnected = request.PlayerDisconnected == 1 };
         Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, result));
         return new();

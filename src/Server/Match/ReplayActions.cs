@@ -16,7 +16,10 @@ sealed class MatchHistories : ServerFeature
 {
     public MatchResult? Find(string keeperID, string roomID) => Documents.Find<MatchHistory>(keeperID)?.Find(roomID);
 
-    /// <summary>Adds an entry that describes both fighters as they are now, and removes the oldest entries above the limit.</summary>
+    /// <summary>
+    /// Adds an entry that describes both fighters as they are now, and removes the oldest above the limit. Watched matches have a limit of
+    /// their own, so that they never take the place of one that the player fought.
+    /// </summary>
     /// <param name="opponentID">Of an account, or of a computer opponent, whom the caller describes.</param>
     public MatchResult Add(string keeperID, Account player, string opponentID, string roomID, ReplayType? type)
     {
@@ -36,10 +39,12 @@ sealed class MatchHistories : ServerFeature
         };
         var matches = Documents.FindOrAdd<MatchHistory>(keeperID).Matches;
         matches.Insert(0, match);
-        while (matches.Count > GameData.GameConfigLive.MatchesRecordedLimit)
+        var isWatched = type == ReplayType.Observer;
+        foreach (var old in matches.Where(one => one.ReplayType == ReplayType.Observer == isWatched)
+            .Skip(GameData.GameConfigLive.MatchesRecordedLimit).ToArray())
         {
-            Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, matches[^1].RoomID));
-            matches.RemoveAt(matches.Count - 1);
+            Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, old.RoomID));
+            matches.Remove(old);
         }
         return match;
     }
@@ -102,11 +107,15 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
         if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength
             || !Enum.IsDefined((BattleWinState)request.RoundWin))
             throw new Refused(ErrorCode.BadRequest);
-        if (player.Match is not { } open || open.RoomID != request.RoomID || open.OpponentID != "" && open.OpponentID != request.OpponentID)
+        if (player.Match is not { } open || open.RoomID != request.RoomID || open.OpponentID != "" && open.OpponentID != request.OpponentID
+            || !Feature<MatchOutcomes>().HasBegun(open))
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         var fighters = JsonText.Read<Recorded>(request.Replay)?.Players;
-        if (fighters?.GetValueOrDefault(player.ID)?.Player is not { Cards: not null } own
+        if (fighters?.GetValueOrDefault(player.ID)?.Player is not { Cards: not null, User: not null } own
             || fighters.GetValueOrDefault(request.OpponentID)?.Player is not { Cards: not null, User: not null } opponent)
+            throw new Refused(ErrorCode.BadRequest);
+        // Whoever watches the record reads these names.
+        if (!HasOwnName(player.ID, own) || !HasOwnName(request.OpponentID, opponent))
             throw new Refused(ErrorCode.BadRequest);
 
         // Spectators upload nothing: each gets a copy of the host's round.
@@ -123,11 +132,16 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
         return new();
     }
 
+    /// <summary>True for a computer opponent, who has no account.</summary>
+    bool HasOwnName(string playerID, MatchmakingUserData recorded) =>
+        Documents.Find<Account>(playerID) is not { } player || recorded.User.Name == player.Data.User.Name;
+
     MatchResult Begin(string keeperID, UploadReplayRequest request, Account player, MatchmakingUserData own, MatchmakingUserData opponent)
     {
         var type = keeperID == player.ID ? request.ReplayType : ReplayType.Observer;
         var match = Feature<MatchHistories>().Add(keeperID, player, request.OpponentID, request.RoomID, type);
-        match.OpponentName = opponent.User.Name;
+        if (match.OpponentName == "")
+            match.OpponentName = opponent.User.Name;
         match.CardDataPlayer = [.. own.Cards];
         match.CardDataOpponent = [.. opponent.Cards];
         match.Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null;

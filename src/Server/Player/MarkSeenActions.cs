@@ -30,7 +30,9 @@ static class SeenMarks
 {
     public static NoData MarkSeen(this IEnumerable<PlayerItem> items, string[] ids)
     {
-        foreach (var item in items.Where(item => ids.Contains(item.GetItemDatabaseID() ?? item.GetItemGameDataID())))
+        // No game names more ids than the player has items.
+        var seen = ids.Take(items.Count()).ToHashSet();
+        foreach (var item in items.Where(item => seen.Contains(item.GetItemDatabaseID() ?? item.GetItemGameDataID())))
             item.IsNew = false;
         return new();
     }

@@ -17,7 +17,7 @@ sealed class RelayGuest(NetPeer peer)
     /// How many messages may wait for the guest's confirmation. Outside of a room he only gets refusals; a spectator gets the record of a
     /// whole round at once.
     /// </summary>
-    const int MaxUnconfirmed = 8, MaxUnconfirmedInRoom = 512;
+    const int MaxUnconfirmed = 8, MaxUnconfirmedInRoom = 256;
 
     readonly long connectedAt = Stopwatch.GetTimestamp();
     double bytes = BytesPerSecond * BurstSeconds;

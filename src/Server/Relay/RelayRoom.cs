@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>The room of one match: its guests, and the events that are repeated to guests who join later.</summary>
 sealed class RelayRoom
 {
-    const int MaxActors = 12, MaxRemembered = 256;
+    const int MaxActors = 12, MaxRemembered = 64;
 
     readonly NetworkWriter writer = new();
     readonly List<RelayGuest> guests = [];

@@ -19,23 +19,25 @@ sealed class SocialGraph(LocalServer server)
     Residents Residents => server.Features.Get<Residents>();
 
     /// <summary>Answers "ID" with a person and "ID/friends" with the friends; null when there is nobody.</summary>
-    public object? Find(string path) => server.Run<object?>(_ => path.Split('/') switch
+    public object? Find(string path) => path.Split('/') switch
     {
-        [{ Length: > 0 } id] => FindPlayer(id) ?? (Residents.Find(id) is { } resident ? Describe(resident) : null),
-        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. GetFriends(id)] },
+        [{ Length: > 0 } id] => server.Run(_ => FindPlayer(id)) ?? (Residents.Find(id) is { } resident ? Describe(resident) : null),
+        // The residents are drawn outside of the transaction, because anybody can ask for them as often as he likes.
+        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. server.Run(_ => GetPeople(id)), .. GetNeighbours(id)] },
         _ => null,
-    });
+    };
 
     /// <summary>
     /// The friends of a social account. They are listed by player id, because a social account's id gives access to its friends. For use
     /// inside a transaction.
     /// </summary>
-    public IEnumerable<SocialPerson> GetFriends(string id)
-    {
-        var people = FindPlayer(id) == null ? [] : server.Documents.Query(linked).Top(MaxPeople, person => person.ID != id);
-        var neighbours = Residents.All.OrderBy(resident => resident.GetChance($"friend of {id}").Next()).Take(Neighbours);
-        return people.Select(found => found.Row with { ID = found.ID }).Concat(neighbours.Select(Describe));
-    }
+    public IEnumerable<SocialPerson> GetFriends(string id) => GetPeople(id).Concat(GetNeighbours(id));
+
+    SocialPerson[] GetPeople(string id) => FindPlayer(id) == null ? []
+        : [.. server.Documents.Query(linked).Top(MaxPeople, person => person.ID != id).Select(found => found.Row with { ID = found.ID })];
+
+    IEnumerable<SocialPerson> GetNeighbours(string id) =>
+        Residents.All.OrderBy(resident => resident.GetChance($"friend of {id}").Next()).Take(Neighbours).Select(Describe);
 
     SocialPerson? FindPlayer(string id) =>
         server.Documents.Find<SocialLink>(id) is { } link ? server.Documents.Query(linked).Find(link.PlayerID)?.Row : null;

@@ -51,28 +51,31 @@ sealed class DequeueTournamentMatchAction : TournamentAction<DequeueTournamentMa
 /// <summary>Ends a match of a tournament: gold for each round, and until the tournament's end the points for the deeds.</summary>
 sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchRequest, EndTournamentMatchData>
 {
-    const int MaxPoints = 5000;
-
     protected override EndTournamentMatchData Answer(EndTournamentMatchRequest request, Membership actor)
     {
         var player = actor.Account;
         var result = request.Result;
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Tournament } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
-        if (request.PointsEarned is < 0 or > MaxPoints || result.RoundResults.Count > StoredMatch.MaxRounds)
+        if (request.PointsEarned < 0 || result.RoundResults.Count > StoredMatch.MaxRounds)
             throw new Refused(ErrorCode.BadRequest);
         player.Match = null;
-        var scores = Find(match.TournamentID) is { } cup ? Tournaments.Open(cup) : null;
+        var cup = Find(match.TournamentID);
+        var scores = cup == null ? null : Tournaments.Open(cup);
         var rewards = new BattleRewards();
-        if (Feature<MatchOutcomes>().Confirm(player, match, result.WinState))
+        var outcomes = Feature<MatchOutcomes>();
+        if (outcomes.WasFought(match, result, result.WinState) && outcomes.Confirm(player, match, result.WinState))
         {
             rewards.SoftCurrency = result.RoundResults.Sum(GetRoundGold);
             player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
             if (scores is { IsClosed: false })
-                scores.Add(player.ID, actor.Clan.ID, rewards.PointsEarned = request.PointsEarned);
+            {
+                var most = Tournaments.GetMostPoints(cup!, outcomes.CountPossibleRounds(match));
+                scores.Add(player.ID, actor.Clan.ID, rewards.PointsEarned = (long)Math.Min(request.PointsEarned, most));
+            }
             var before = MatchProgress.Read(player);
             Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
-            Feature<MatchOutcomes>().Remember(player, match, result.WinState, rewards, before);
+            outcomes.Remember(player, match, result.WinState, rewards, before);
         }
         return new() { User = player.Data.User, Rewards = rewards, ClanTotalScore = scores?.OfClan(actor.Clan.ID).Score ?? 0 };
     }

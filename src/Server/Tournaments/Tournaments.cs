@@ -22,8 +22,19 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
         [ScoringRuleType.UseSupportCard] = 1.9, [ScoringRuleType.UseKnockdownAttack] = 1.1,
     };
 
+    /// <summary>How often each deed can occur in the time of the shortest round, measured with thousands of random decks.</summary>
+    static readonly Dictionary<ScoringRuleType, int> mostDeeds = new()
+    {
+        [ScoringRuleType.AttackHit] = 6, [ScoringRuleType.AttackHitWeaponType] = 6, [ScoringRuleType.UseMultipleHitAttack] = 5,
+        [ScoringRuleType.UseSupportCard] = 4, [ScoringRuleType.SuccessfulParry] = 2, [ScoringRuleType.UseKnockdownAttack] = 2,
+        [ScoringRuleType.WinFlawlessRound] = 1,
+    };
+
     static readonly DocumentIndex<StoredClan, Registration> registrations =
         new(clan => [new(new(clan.Data.TournamentID, clan.Data.ForceEndedTournamentID, clan.Members.Count))]);
+
+    /// <summary>What identifies the scores that the seasonal boards already have.</summary>
+    (string ID, long LastOrder, long Sum, int Clans) published;
 
     protected override IEnumerable<TournamentDataLiveOps> Events => GameData.TournamentDataLiveOps;
     protected override int ProcessingMinutes => GameData.GameConfig.TournamentProcessingTime;
@@ -85,8 +96,13 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
     public void On(Account player, SeasonScoresWanted deed)
     {
         OpenAll();
-        if (Events.GetCurrent(Now) is { } cup && Open(cup) is { IsClosed: false } scores)
-            PublishSeasonScores(cup, scores);
+        if (Events.GetCurrent(Now) is not { } cup || Open(cup) is not { IsClosed: false } scores)
+            return;
+        var state = (cup.TournamentID, scores.LastOrder, scores.Scores.Sum(score => score.Score), scores.Clans.Count);
+        if (state == published)
+            return;
+        PublishSeasonScores(cup, scores);
+        Server.AfterStoring(() => published = state);
     }
 
     /// <summary>Also sets the scores that have fallen to 0, by a voided match or a withdrawal. A dissolved clan gets none.</summary>
@@ -128,14 +144,19 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
 
     protected override void Play(TournamentDataLiveOps cup, EventScores scores, ResidentFight fight)
     {
-        var usual = cup.GetTournamentRulesLiveOps(GameData).Sum(rule =>
-            GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed
-                ? rule.ScoreGiven * deedsPerMatch.GetValueOrDefault(deed) : 0);
+        var usual = GetPoints(cup, deed => deedsPerMatch.GetValueOrDefault(deed));
         var luck = fight.DrawLuck();
         scores.Add(fight.Resident.ID, fight.ClanID, (int)(usual * luck)).Count(luck >= 1 ? BattleWinState.Win : BattleWinState.Lose);
         if (WantsToTell(fight))
             TellPlace(scores, fight, usual);
     }
+
+    /// <summary>The most that a match can earn.</summary>
+    /// <param name="rounds">How many of the shortest possible rounds there was time for.</param>
+    public double GetMostPoints(TournamentDataLiveOps cup, double rounds) => rounds * GetPoints(cup, deed => mostDeeds[deed]);
+
+    double GetPoints(TournamentDataLiveOps cup, Func<ScoringRuleType, double> count) => cup.GetTournamentRulesLiveOps(GameData).Sum(rule =>
+        GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed ? rule.ScoreGiven * count(deed) : 0);
 
     void TellPlace(EventScores scores, ResidentFight fight, double pointsPerMatch)
     {

@@ -75,7 +75,7 @@ sealed class ArenasGallery : Component, IGalleryChoice
         fight.Stage.Effects.AddRange(new AvatarShadow(avatar), side);
         avatar.Stage = fight.Stage;
         (avatar.Placement.LocalPosition, avatar.Placement.LocalScale) = (new(-1.2f * facing, 0, 0), new(facing, 1, 1));
-        avatar.Dressed += () => side.Update(isLeft, hasRing: true, seconds: 1);
+        avatar.Dressed += () => side.Update(isLeft, isFighting: true, seconds: 1);
         avatar.Wear(new Look { Weapon = new("sword") }.Wearing(FighterStudio.Instance.Wardrobe.Find(isLeft ? "gatehouse" : "road", 0)));
         avatar.Play("Idle");
     }

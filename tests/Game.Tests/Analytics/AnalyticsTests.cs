@@ -90,6 +90,8 @@ public sealed class AnalyticsTests
 
         // Before the events of the features, which begin with the messages in the inbox.
         Assert.Equal(["logIn", "getMessage"], game.ReadEvents().Take(2).Select(line => line.Name));
+        Assert.Contains(game.ReadEvents("getMessage"), parcel =>
+            ((string?)parcel["rewardIDSlot1"], (string?)parcel["rewardIDSlot2"]) == ("sc-01", "hc-01"));
         var (enters, exits) = (game.ReadEvents("enterDialogSession"), game.ReadEvents("exitDialogSession"));
         Assert.Equal(enters.Select(one => (string)one["dialogSessionID"]!), exits.Select(one => (string)one["dialogSessionID"]!));
         Assert.Equal(["BACKBUTTON", "HOMEBUTTON"], exits.Select(one => (string)one["dialogExitStatus"]!));

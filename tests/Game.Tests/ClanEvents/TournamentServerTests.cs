@@ -54,13 +54,20 @@ public sealed class TournamentServerTests : IDisposable
     }
 
     [Fact]
+    public void A_match_earns_no_more_points_than_its_time_allows()
+    {
+        var player = Open(server.Register(Life.InClan)).Edit(account => account.Match = account.Match! with { StartTime = server.Now });
+        server.Now += TimeSpan.FromSeconds(20);
+        Assert.InRange(player.Ask(new EndTournamentMatchRequest("room", new() { RoundsWins = 2 }, 5000)).Rewards.PointsEarned, 100, 800);
+    }
+
+    [Fact]
     public void Points_stay_with_their_clan_and_count_until_the_end()
     {
         var (player, mate) = (server.Register(Life.InClan), server.Register(Life.InClan));
         var before = GetInfo(player);
         Assert.Equal(0, before.PersonalStat.Rank);
         player.Refused(new RequestClanTournamentInfo("C-02", Cup.TournamentID));
-        Open(player).Refused(new EndTournamentMatchRequest("room", new(), 5001));
         Assert.Equal(before.ClanStat.ClanScore + 5000, Fight(player, 5000).ClanTotalScore);
         Fight(mate, 5000);
         Assert.Equal((1, 2), (GetInfo(player).PersonalStat.Rank, GetInfo(mate).PersonalStat.Rank));

@@ -22,7 +22,7 @@ public sealed class HostileGuestTests : IDisposable
         return player;
     }
 
-    string BeginMatch()
+    string BeginMatch(bool isFought = true)
     {
         one.Ask(new EnqueuePVPMatch("eu"));
         other.Ask(new EnqueuePVPMatch("eu"));
@@ -30,6 +30,8 @@ public sealed class HostileGuestTests : IDisposable
         var room = one.Account.Match!.RoomID;
         one.Ask(new StartRoundRequest(room));
         other.Ask(new StartRoundRequest(room));
+        if (isFought)
+            server.Fight(room);
         return room;
     }
 
@@ -50,6 +52,28 @@ public sealed class HostileGuestTests : IDisposable
             one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
 
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
+    }
+
+    [Fact]
+    public void A_match_without_a_fight_or_without_time_for_one_counts_for_nobody()
+    {
+        var unmet = BeginMatch(isFought: false);
+        server.Now += TimeSpan.FromMinutes(1);
+        Report(unmet);
+        var hasty = BeginMatch();
+        one.Ask(new StartRoundRequest(hasty));
+        other.Ask(new StartRoundRequest(hasty));
+        server.Now += TimeSpan.FromSeconds(10);
+        Report(hasty);
+
+        void Report(string room)
+        {
+            var progress = MatchProgress.Read(one.Account);
+            one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+            other.Ask(new EndPVPMatchRequest(lost) { RoomID = room });
+            Assert.Equal((0, 0), (Trend(one), Trend(other)));
+            Assert.Empty(MatchProgress.Compare(progress, one.Account));
+        }
     }
 
     [Fact]
@@ -117,6 +141,20 @@ public sealed class HostileGuestTests : IDisposable
             other.Ask(new MatchHistoryRequest());
         }
         Assert.Equal((1, -1), (Trend(one), Trend(other)));
+        var remembered = server.Server.Run(_ => server.Server.Features.Get<MatchHistories>().Find(other.ID, room))!;
+        Assert.Equal((MatchEnding.Left, BattleWinState.Lose), (remembered.Ending, remembered.WinState));
+        Assert.InRange(remembered.TrophiesWinPlayer, -100, -1);
+    }
+
+    [Fact]
+    public void A_computer_opponent_is_near_the_player_in_rating_and_power()
+    {
+        var (player, data) = (server.Register(Life.Rich), server.GameData);
+        var weak = data.AIEquipments.First(row => row.Matchmaking);
+        var match = player.Ask(new StartAIMatchRequest("Anybody", 0, weak.AINumber));
+        var power = EquipmentPowerCalculator.GetEquipmentsPower(data, match.Level, match.Equipments!);
+        Assert.InRange((double)power / MatchMaker.GetPower(player.Account, data), .85, 1.15);
+        Assert.InRange(player.Data.User.PVPRating - match.PVPRating, -200, 200);
     }
 
     [Fact]

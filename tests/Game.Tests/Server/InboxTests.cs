@@ -102,15 +102,22 @@ public sealed class InboxTests
     {
         using var server = new TestServer();
         var (host, guest, spectator) = (server.Register(), server.Register(), server.Register());
+        var limit = server.GameData.GameConfigLive.MatchesRecordedLimit;
+        server.Server.Run(() => server.Server.Documents.FindOrAdd<MatchHistory>(spectator.ID).Matches
+            .AddRange(Enumerable.Range(0, limit).Select(number => new MatchResult { RoomID = $"own {number}" })));
         var match = new OpenMatch(MatchKind.Custom);
         host.Edit(account =>
             server.Server.MatchMaker.Start(account, server.Server.Documents.Find<Account>(guest.ID)!, match, 0, spectator.ID));
         var fighters = new[] { host, guest }.ToDictionary(side => side.ID, side => new { Player = MatchMaker.Describe(side.Account) });
         var round = JsonText.Write(new { replayData = fighters });
+        host.Refused(new UploadReplayRequest(guest.ID, match.RoomID, 0, round));
+        server.Fight(match.RoomID);
         host.Ask(new UploadReplayRequest(guest.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Win });
         guest.Ask(new UploadReplayRequest(host.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Lose });
 
-        var watched = Assert.Single(spectator.Ask(new MatchHistoryRequest()).MatchResults);
+        var history = spectator.Ask(new MatchHistoryRequest()).MatchResults;
+        Assert.Equal(limit + 1, history.Length);
+        var watched = history[0];
         Assert.Equal((ReplayType.Observer, host.ID, BattleWinState.Win), (watched.ReplayType, watched.ReplayOwnerID, watched.WinState));
         Assert.Equal(round, Assert.Single(spectator.Ask(new MatchReplayRequest(match.RoomID)).Replay).ReplayData);
     }

@@ -2,6 +2,7 @@ using System.Text.Json;
 using Quenvar.Json;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
+using Quenvar.Relay;
 
 namespace Quenvar.Tests;
 
@@ -36,6 +37,30 @@ sealed class TestServer : IDisposable
 
     /// <summary>A made-up player, signed in.</summary>
     public TestPlayer Register(Life life = Life.Fresh) => new(Server, life);
+
+    /// <summary>Lets two clients get ready in the relay room of a match between people, and fight for a minute.</summary>
+    public void Fight(string roomID)
+    {
+        using RelayClient one = new(), other = new();
+        RelayClient[] clients = [one, other];
+        foreach (var client in clients)
+        {
+            client.Connect("127.0.0.1", Server.Relay.Port);
+            Until(() => client.Connected);
+            client.Join(roomID, Server.Relay.Invite(roomID), rules: 1);
+            Until(() => client.InRoom);
+            client.Raise(EventCodes.ACKNOWLEDGEMENT, null, reliable: true, null, cache: false);
+        }
+        Until(() => Server.Relay.HasFightBegun(roomID));
+        Now += TimeSpan.FromMinutes(1);
+
+        void Until(Func<bool> holds) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Array.ForEach(clients, client => client.Service());
+            Thread.Sleep(1);
+            return holds();
+        }, TimeSpan.FromSeconds(30)), "This took too long");
+    }
 
     public void Dispose()
     {

@@ -26,8 +26,8 @@ public sealed class TutorialTests
         for (var (reached, isDone) = (Checkpoint, false); !isDone; (reached, what) = (Checkpoint, $"{Checkpoint}, after {reached}"))
             game.Run(() => (isDone = until()) || Checkpoint != reached, 60, what, () =>
             {
-                // The back key must not lead out of a step.
-                if (Pupil.Guide is { AllowBackButton: false })
+                // The back key must not lead out of a step, nor out of the game between two steps.
+                if (Pupil.Guide is { AllowBackButton: false } || Pupil.Top is MainMenuDialog && Pupil.Tutorial?.ActiveSet != null)
                     game.World.Input.Tap(Key.Escape);
                 pupil.Act();
                 game.World.RunFrame(frameSeconds);

@@ -17,9 +17,15 @@ public static class CosmeticRequests
         {
             if (item is PlayerEmote emote)
                 LirraAnalyticsCosmetic.Instance.LogEmoteEquipChanged(emote);
-            LirraAnalyticsCosmetic.Instance.LogCosmeticItem(item, isActive, sessionID);
             succeeded?.Invoke();
+            LogReply();
+        }, explain: _ =>
+        {
+            LogReply();
+            return false;
         });
+
+        void LogReply() => LirraAnalyticsCosmetic.Instance.LogCosmeticItem(item, isActive, sessionID);
     }
 
     /// <summary>Asks whether to buy an emote, buys it, and shows it as a reward.</summary>

@@ -19,7 +19,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -34, FadedBrightness);
 
     static readonly StagePoint confirmationPoint = new(new(-1.15f, 0, .4f), -20);
-    static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 6.1f, Height = .86f, FieldOfView = 26 };
+    static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 4.4f, Height = 1.12f, FieldOfView = 26 };
 
     Character[] characters = [];
     StageEffects effects = null!;
@@ -131,7 +131,8 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         var player = CurrentPlayer.Player;
         var equipments = player.PresetManager.GetActiveSequenceByWeaponType(weapon).Equipments.Select(equipment => equipment.GetGameData());
         var skinned = AvatarLook.GetSkinnedEquipments(equipments, player.EquipmentSkinManager.GetPreset(weapon).GetSkins());
-        return AvatarLook.Create(GameData.Current, player.Profile, gender, skinned, FighterStudio.Instance.Wardrobe);
+        // Without the helmet: the first choice is a person.
+        return AvatarLook.Create(GameData.Current, player.Profile, gender, skinned, FighterStudio.Instance.Wardrobe) with { Helmet = new() };
     }
 
     Character Find(string gender) => characters.First(character => character.Gender == gender);

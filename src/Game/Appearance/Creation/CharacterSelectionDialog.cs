@@ -81,7 +81,8 @@ public sealed class CharacterSelectionDialog : LirraDialog
         backButton.Clicked += OnBackButton;
         actionButton.Clicked += Proceed;
 
-        nameRuleText.Text = (Texts + "name-rule").Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength);
+        nameRuleText.Text = "shop/character-shop-panel/naming-rules/description"
+            .Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength);
         inputField.Limit = CharacterNameConfig.MaximumNameLength;
         inputField.Validation = _ => EnteredName.Length == 0 || CharacterNameConfig.IsValid(EnteredName);
         inputField.ValidationFailed += AppearanceChange.ShowInvalidName;

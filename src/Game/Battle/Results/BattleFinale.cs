@@ -10,7 +10,7 @@ public sealed class BattleFinale(BattleLoop loop)
     const float Blend = .25f;
 
     /// <summary>The fighter's offset beside the result in metres, and his turn towards the viewer in degrees, unless he has lost.</summary>
-    const float Aside = 1.55f, Turn = 40;
+    const float Aside = 1.2f, Turn = 40;
 
     public IEnumerator PlayExecution(BattleFighter winner, GameDataExecution execution)
     {
@@ -66,6 +66,8 @@ public sealed class BattleFinale(BattleLoop loop)
         loop.Arena.LightFrom(null);
         loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine, Aside), 0);
         loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend, state == BattleWinState.Lose ? 0 : Turn);
+        if (state == BattleWinState.Win)
+            loop.Mine.FX.Auras.Show("victory");
     }
 
     static string GetPose(BattleWinState state) =>

@@ -1,10 +1,10 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Keeps one fighter whole in the picture, with room above him for a raised weapon.</summary>
+/// <summary>Shows one fighter from head to toe, as high as the picture allows.</summary>
 /// <param name="aside">Metres by which he stands left of the middle.</param>
 public sealed class BattleResultCamera(BattleFighter fighter, float aside) : ICameraPositionProvider
 {
-    const float Height = 1.4f, Distance = 5.4f;
+    const float Height = 1.12f, Distance = 4.2f;
 
     public TransformData GetTransformData() => new(new(fighter.X + aside, Height, Distance), Quaternion.Identity);
 }

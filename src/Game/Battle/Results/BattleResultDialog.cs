@@ -76,6 +76,7 @@ public sealed class BattleResultDialog : LirraDialog
         clanPage.SetActive(false);
         resultFightButton.Visible = content.CanFightAgain;
         resultNextButton.Style = content.CanFightAgain ? "secondary" : "primary";
+        resultNextButton.Text = (content.CanFightAgain ? "battle/result/button-mainmenu" : "battle/result/button-text").Get();
         getStrongerPanel.Visible = content.CanGetStronger;
         getStrongerPanel.Init(content.WinState, () => Next(false));
         figures.SetActive(content.Boss == null);

@@ -49,7 +49,7 @@ public sealed class ChapterDetailDialog : LirraDialog
         var data = chapter.Data;
         var episode = chapter.EpisodeNode.Data;
         chapterName.Text = data.LocalizationName.Get();
-        episodeDescription.Text = episode.LocalizationDesc.Get();
+        episodeDescription.Text = data.LocalizationDesc.Get();
         episodeIcon.Sprite = episode.GetEpisodeIconSpritePath();
         backgroundImage.Sprite = GameData.Current.GetGameDataBackgroundById(episode.BackgroundID)?.GetGeneralImagePath() ?? "";
         energyAmount.Text = data.EnergyRequired.ToText();

@@ -20,6 +20,7 @@ public sealed class ChapterMapRenderer : PointerTarget
 
     [Element] SceneObject sheet = null!;
     [Element] Image mapImage = null!;
+    [Element] SceneObject towns = null!;
     [Element] SceneObject roads = null!;
     [Element] CanvasGroup nodeLayer = null!;
     [Element] SceneObject blockPanel = null!;
@@ -49,11 +50,12 @@ public sealed class ChapterMapRenderer : PointerTarget
     {
         if (nodes.FirstOrDefault()?.Chapter.EpisodeNode != episode)
             CreateNodes(episode);
-        foreach (var road in roads.Children.ToArray())
-            road.Destroy();
+        foreach (var drawn in towns.Children.Concat(roads.Children).ToArray())
+            drawn.Destroy();
         foreach (var node in nodes)
         {
             node.RefreshUI();
+            DrawTown(node.Chapter);
             foreach (var next in node.Chapter.Nexts)
                 DrawRoad(node.Chapter, next);
         }
@@ -137,6 +139,16 @@ public sealed class ChapterMapRenderer : PointerTarget
         NextChapterArrow.SetLast();
         foreach (var land in sheet.GetAllInChildren<Image>(includeInactive: true))
             land.Sprite = episode.Data.GetMapSpritePath();
+    }
+
+    /// <summary>The open ground around a chapter. It lies in dusk until the chapter is won, and is lit from then on.</summary>
+    void DrawTown(ChapterNodeData chapter)
+    {
+        var town = towns.Create("Town").Add<Panel>();
+        town.Style = chapter.IsCompleted(CurrentPlayer.Data) ? "townLit" : "townDark";
+        town.BlocksPointer = false;
+        town.Rect.Size = new(town.PreferredWidth, town.PreferredHeight(0));
+        town.Rect.Position = MapPositionToLocalPosition(chapter);
     }
 
     void DrawRoad(ChapterNodeData from, ChapterNodeData to)

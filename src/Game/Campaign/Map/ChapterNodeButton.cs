@@ -5,6 +5,7 @@ public sealed class ChapterNodeButton : Button
 {
     [Element] Label numberText = null!;
     [Element] Icon kindIcon = null!;
+    [Element] Label townName = null!;
     [Element] Label difficultyText = null!;
     [Element] Label recommendedPowerText = null!;
     [Element] SceneObject highlight = null!;
@@ -30,6 +31,7 @@ public sealed class ChapterNodeButton : Button
         Chapter = chapter;
         Object.Name = $"chapter {chapter.ChapterID}";
         numberText.Text = chapter.Data.NodeName;
+        townName.Text = chapter.Data.LocalizationName.Get();
         var type = chapter.Data.ChapterType;
         kindIcon.Symbol = type switch { CampaignChapterType.Boss => "skull", CampaignChapterType.Special => "star", _ => "" };
         kindIcon.Visible = kindIcon.Symbol != "";
@@ -48,6 +50,7 @@ public sealed class ChapterNodeButton : Button
         var state = Chapter.IsCompleted(player) ? "won" : Chapter.CanPlay(player) ? "open" : "closed";
         Style = $"node{Chapter.Data.ChapterType}/{state}";
         highlight.SetActive(state == "open");
+        townName.Visible = Chapter == CurrentPlayer.CampaignManager.GetCurrentChapterNode();
         numberText.Color = kindIcon.Color = Painter.FindColor(state == "open" ? "textOnFire" : "textPrimary");
         var difficulty = CurrentPlayer.CampaignManager.GetDifficulty(Chapter.Data.RecommendedPower);
         difficultyText.Text = difficulty.NameLocalizationKey.Get();

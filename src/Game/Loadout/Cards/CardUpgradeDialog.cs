@@ -30,7 +30,7 @@ public sealed class CardUpgradeDialog : AdviserDialog
         caption.Show(Card);
         currentLevelText.Text = "equipment-info/level".Format(card.Level);
         currentText.Text = Card.GetDescription(card.Level, Card.Rarity.RarityColorText);
-        nextLevelText.Text = "equipment-info/level".Format(card.Level + 1);
+        nextLevelText.Text = "inventory/card-upgrade-dialog/next-level".Format(card.Level + 1);
         descriptionText.Text = Card.GetDescription(card.Level + 1, HighlightColor);
         UpgradeButton.Text = Cost.ToText();
         UpgradeButton.Interactable = card.IsUpgradable();
@@ -45,7 +45,7 @@ public sealed class CardUpgradeDialog : AdviserDialog
 
     void Upgrade()
     {
-        if (!LirraDialogHelper.CheckCurrency(new(CurrencyID.SoftCurrency, Cost), PurchaseType.UpgradeCard))
+        if (!LirraDialogHelper.CheckCurrency(new(CurrencyID.SoftCurrency, Cost), PurchaseType.UpgradeCard, playerCard.GameDataID))
             return;
         var logUpgraded = LirraAnalyticsInventory.Instance.PrepareCardUpgrade(playerCard, Cost);
         CurrentPlayer.CardManager.UpgradeCard(this, playerCard, reply =>

@@ -57,7 +57,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         materials.EquipmentClicked += OnMaterialClicked;
         ActionButton.Clicked += () =>
         {
-            if (LirraDialogHelper.CheckCurrency(new(Selection.Currency, Selection.Cost), PurchaseType))
+            if (LirraDialogHelper.CheckCurrency(new(Selection.Currency, Selection.Cost), PurchaseType, Target.GameDataID))
                 Perform();
         };
     }

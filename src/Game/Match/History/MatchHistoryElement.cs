@@ -49,8 +49,11 @@ public sealed class MatchHistoryResultPanel : Component
         playerInfo.Init(match);
         opponentInfo.Init(match);
         var (key, color, _) = looks[match.WinState];
-        resultText.Text = (match.Ending == MatchEnding.Voided ? "replay/result/voided-text" : key).Get();
-        resultText.Color = World.Screen.Painter.FindColor(color);
+        // A spectator has neither won nor lost.
+        var winner = match.ReplayType == ReplayType.Observer ? match.WinnerName : null;
+        resultText.Text = winner != null ? "battle/result/winner-text".Format(winner)
+            : (match.Ending == MatchEnding.Voided ? "replay/result/voided-text" : key).Get();
+        resultText.Color = World.Screen.Painter.FindColor(winner != null ? "textPrimary" : color);
         leftText.Visible = match.Ending == MatchEnding.Left;
         scoreText.Visible = !leftText.Visible;
         scoreText.Text = $"{match.CountRounds(true)} : {match.CountRounds(false)}";

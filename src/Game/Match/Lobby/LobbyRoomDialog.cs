@@ -36,6 +36,9 @@ public sealed class LobbyRoomDialog : LirraDialog
     States currentState;
     Side left = null!, right = null!, host = null!, guest = null!;
 
+    /// <summary>The host has left, and the player does not know it yet.</summary>
+    bool isNewHost;
+
     static string LocalID => CurrentPlayer.Profile.PlayerId;
     static LirraAnalyticsCustomMatch Analytics => LirraAnalyticsCustomMatch.Instance;
     bool IsHost => host.PlayerID == LocalID;
@@ -182,14 +185,23 @@ public sealed class LobbyRoomDialog : LirraDialog
     void OnPlayerLeft()
     {
         var players = manager.Room!.Players;
-        if (!IsClosing && !IsHost && players.ContainsKey(LocalID) && !players.ContainsKey(host.PlayerID!))
-            LirraDialogHelper.ShowMessage($"{Texts}change-host-popup-header".Get(), $"{Texts}change-host-popup-message".Get());
+        isNewHost |= !IsHost && players.ContainsKey(LocalID) && !players.ContainsKey(host.PlayerID!);
+    }
+
+    /// <summary>Waits until no popup is above the room: the player may be leaving it too.</summary>
+    void ShowHostChange()
+    {
+        if (!isNewHost || IsClosing || !DialogManager.Instance.IsSettled || DialogManager.Instance.GetTopDialog() != this)
+            return;
+        isNewHost = false;
+        LirraDialogHelper.ShowMessage($"{Texts}change-host-popup-header".Get(), $"{Texts}change-host-popup-message".Get());
     }
 
     void OnRoomClosed() => LeaveAndClose($"{Texts}room-closed-popup-header".Get(), $"{Texts}room-closed-popup-message".Get());
 
     protected override void OnFrame()
     {
+        ShowHostChange();
         if (!IsClosing && !HasMatchBegun && manager.Room is { } room && BackendService.Instance.ServerDateTime >= room.Expire)
             LeaveAndClose($"{Texts}room-expire-popup-header".Get(), $"{Texts}room-closed-popup-message".Get());
     }

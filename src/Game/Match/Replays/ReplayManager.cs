@@ -48,17 +48,33 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     /// <summary>Watches a match from its first round.</summary>
     public void StartMatchReplayFlow(MatchReplayData match, MatchResult result)
     {
-        if (!Load(match, result))
-            return;
-        // New game data may have changed the rules since, also within one version of the game.
-        if (!rounds.All(round => ReplayPlayback.IsReproducible(GameData.Current, BattleFlow.Moves, round)))
+        var isReproducible = Load(match, result) ? IsReproducible() : null;
+        if (isReproducible != true)
         {
             CleanUp();
-            LirraDialogHelper.ShowMessage("replay/outdated/title".Get(), "replay/outdated/message".Get());
+            var reason = isReproducible == false ? "outdated" : "faulty";
+            LirraDialogHelper.ShowMessage($"replay/{reason}/title".Get(), $"replay/{reason}/message".Get());
             return;
         }
         LirraAnalyticsBattle.Instance.LogWatchReplay(match);
         BattleController.Instance.StartFlow(new ReplayFlow(this));
+    }
+
+    /// <summary>
+    /// False when new game data has changed the rules since, also within one version of the game. Null for a record that no game has made.
+    /// </summary>
+    bool? IsReproducible()
+    {
+        try
+        {
+            return rounds.All(round => ReplayPlayback.IsReproducible(GameData.Current, BattleFlow.Moves, round));
+        }
+        catch (Exception fault)
+        {
+            // A watched match was recorded by somebody else's game, which may have sent anything.
+            EngineLog.Warning($"The record of a match is faulty: {fault.Message}");
+            return null;
+        }
     }
 
     /// <summary>Loads a match. Returns false if it has no rounds that can be played.</summary>
@@ -75,7 +91,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         MatchResultData = result;
         CurrentReplayRound = 0;
         AutoOpenDialog = false;
-        return Check.That(IsReplaying && rounds.All(round => round.Players.ContainsKey(result.ReplayOwnerID)), "Replay data not exist");
+        return IsReplaying && rounds.All(round => round.Players.ContainsKey(result.ReplayOwnerID));
     }
 
     static RoundReplayData Read(string text)
@@ -176,8 +192,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         var result = new BattleResultContent(state)
         {
             RoundsWon = match.CountRounds(!isViewSwitched), RoundsLost = match.CountRounds(isViewSwitched),
-            Winner = !IsPlayingObserverReplay || match.WinState == BattleWinState.Draw ? null
-                : match.WinState == BattleWinState.Win ? match.PlayerName : match.OpponentName,
+            Winner = IsPlayingObserverReplay ? match.WinnerName : null,
         };
         return isViewSwitched ? result : result with
         {

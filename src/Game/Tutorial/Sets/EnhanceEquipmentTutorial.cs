@@ -85,7 +85,7 @@ sealed class OpenLootBoxLater() : EnhanceEquipmentTutorial(TutorialCheckpoint.Op
 sealed class ExplainEnhanceLevel() : EnhanceEquipmentTutorial(TutorialCheckpoint.ExplainEnhanceLevel)
 {
     public override IEnumerator Play() => OnPiece(Press<EquipmentInfoDialog>(info =>
-        new Guide(info.EquipmentHolder) { Parts = [info.EquipmentHolder.XPPanel], HasNext = true }
+        new Guide(info.EquipmentHolder, info.EquipmentHolder.XPPanel) { SharesFrame = true, HasNext = true }
             .Saying(Stories + "enhancement-requirement")));
 }
 

@@ -35,7 +35,7 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
     static Guide ToFirstChapter(ChapterMapRenderer map)
     {
         var node = map.GetChapterNode(1);
-        return new(node) { Parts = [node.PowerPanel, .. map.GetMarks(node)], Side = Vector2.UnitX };
+        return new([node, node.PowerPanel, .. map.GetMarks(node)]) { SharesFrame = true, Side = Vector2.UnitX };
     }
 }
 
@@ -56,8 +56,8 @@ sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.S
             yield return LeadToMap();
             var map = (ChapterSelectDialog)Top!;
             var episodes = DialogManager.Show<CampaignEpisodeSelectDialog>(dialog => dialog.Init(map));
-            yield return Tell<CampaignEpisodeSelectDialog>("tutorial/campaign/story-commander-episode-1");
-            yield return Lead(() => episodes.IsClosing, top => top == episodes ? Guide.To(episodes.GetEpisodeButton(1)) : null);
+            yield return Lead(() => episodes.IsClosing, top => top != episodes ? null
+                : Guide.To(episodes.GetEpisodeButton(1))?.Saying("tutorial/campaign/story-commander-episode-1"));
             yield return LeadToFirstChapter();
             yield return Lead(IsBattleRunning, top => Guide.To((top as ChapterDetailDialog)?.PlayButton));
             yield return Wait.Until(() => IsBattleDecided() || !IsBattleRunning());
