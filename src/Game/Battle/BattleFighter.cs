@@ -15,7 +15,7 @@ public sealed class BattleFighter : Component
     /// <summary>Metres by which a fighter of double size stands further back, because his attacks reach further.</summary>
     const float SetbackPerScale = 1.1f;
 
-    /// <summary>Metres between the fighters below which they hold their weapons back, so that these do not cross.</summary>
+    /// <summary>Metres between fighters of human size below which they hold their weapons back, so that these do not cross.</summary>
     const float NearDistance = 2.2f, NearMargin = .25f, GuardBlend = .3f;
 
     PlayerController? player;
@@ -168,8 +168,13 @@ public sealed class BattleFighter : Component
         pendingTime = 0;
     }
 
-    string? FindGuard() => guard is not var (far, near) ? null
-        : MathF.Abs(Other.X - X) < NearDistance + (Avatar.Animator!.State == near ? NearMargin : 0) ? near : far;
+    string? FindGuard()
+    {
+        if (guard is not var (far, near))
+            return null;
+        var distance = 2 * MathF.Abs(Other.X - X) / (Size + Other.Size);
+        return distance < NearDistance + (Avatar.Animator!.State == near ? NearMargin : 0) ? near : far;
+    }
 
     void OnAnimationEvent(AnimationEvent item, AnimationInfo? info)
     {

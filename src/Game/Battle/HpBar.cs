@@ -10,8 +10,8 @@ sealed class HpBar(ProgressBar bar)
 {
     const float Duration = .12f, FillDuration = .5f, BlendSpeed = 3;
 
-    /// <summary>The least width that shows while the fighter lives, in canvas units.</summary>
-    const float MinWidth = 9;
+    /// <summary>The least width while the fighter lives, in canvas units: six pixels of a small window, and the frame of the bar.</summary>
+    const float MinWidth = 14;
 
     static readonly Color burning = new(0xFF, 0xB8, 0x70), cursed = new(0xC8, 0x78, 0xFF);
     static readonly Color lost = Find("hpGhost"), gained = Find("hpGain"), drained = Find("hpDrained");
