@@ -62,6 +62,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         kind.OnFightCreated(gameplay);
         Data.Follow(gameplay);
         Report.Follow(gameplay);
+        var fighter = gameplay.MyController;
+        fighter.CardUseStarted += card => LirraErrorTrackerHelper.SetKeyValue("battleCardInfo",
+            $"Cost: {card.BattleStaminaCost}, Actual: {fighter.BattleController.CurrentStamina}");
         yield return null;
         Opponent.Bind(gameplay, recorder);
         Loop.Sounds.PreloadSounds();
@@ -106,9 +109,6 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         yield return Opponent.SeedRound(gameplay);
         var isTutorialRound = kind.IsTutorialRound;
         gameplay.InitRound(isTutorialRound);
-        var fighter = gameplay.MyController;
-        fighter.CardUseStarted += card => LirraErrorTrackerHelper.SetKeyValue("battleCardInfo",
-            $"Cost: {card.BattleStaminaCost}, Actual: {fighter.BattleController.CurrentStamina}");
         var hud = DialogManager.Show<BattleDialog>();
         // The dialog becomes active just before it is first drawn.
         yield return Wait.Until(() => hud.IsActive);
