@@ -102,7 +102,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     IEnumerator FightRound()
     {
-        Controller.Enter(StateType.BattleRound, GameStates.BattleRound);
+        Controller.Enter(StateType.BattleRound);
         var gameplay = Loop.Gameplay;
         var match = Opponent.Match;
         var round = Data.RoundCount;
@@ -128,7 +128,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     IEnumerator ShowRoundResult()
     {
-        Controller.Enter(StateType.BattleRoundResult, GameStates.BattleRoundResult);
+        Controller.Enter(StateType.BattleRoundResult);
         var dialog = DialogManager.Show<RoundResultDialog>(kind.InitRoundResult);
         var closeTime = Controller.Clock.Time + RoundResultDuration;
         if (Data.BattleFinished)
@@ -154,7 +154,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     IEnumerator ShowResult()
     {
-        Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
+        Controller.Enter(StateType.BattleResult);
         if (Data.Refusal is { } refusal)
         {
             // The game's records may now differ from the server's, and only a restart loads them again.
