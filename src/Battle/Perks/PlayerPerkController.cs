@@ -5,10 +5,14 @@ namespace Quenvar.Lirra.Battle;
 /// </summary>
 public sealed class PlayerPerkController(PlayerController player) : BattleEventHandler
 {
+    static readonly int executionTypes = Enum.GetValues<ExecutionType>().Length;
+
     readonly List<PlayerPerk> ownPerks = [];
     readonly List<PlayerPerk> applyingPerks = [];
-    readonly List<PlayerPerk>?[] appliedPerks = new List<PlayerPerk>?[(int)ExecutionType.None + 1];
-    readonly PlayerPerk[][] effectPerks = [[], [], [], [], []];
+
+    // Both by execution type: all perks in effect, and the best of each group.
+    readonly List<PlayerPerk>?[] appliedPerks = new List<PlayerPerk>?[executionTypes];
+    readonly PlayerPerk[][] effectPerks = new PlayerPerk[executionTypes][];
 
     public event Action<PlayerPerk>? PerkEffectActivated;
     public event Action<PlayerPerk>? PerkEffectDeactivated;
