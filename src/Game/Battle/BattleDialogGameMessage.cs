@@ -27,9 +27,9 @@ public sealed class BattleDialogGameMessage : Component
         word.Style = message is GameMessageType.OverTime or GameMessageType.BossFight ? "overtime" : "round";
         var isOverFight = message == GameMessageType.OverTime;
         rails.SetActive(!isOverFight);
-        // The message of overtime is smaller and higher, because the fight goes on below it.
-        word.FontSize = isOverFight ? 130 : 200;
-        Rect.Shift = isOverFight ? new(0, 190) : default;
+        // The message of overtime stands below the clock, because the fight goes on.
+        word.FontSize = isOverFight ? 84 : 200;
+        Rect.Shift = isOverFight ? new(0, 235) : default;
         StartRoutine(DialogMotion.Play(this, "Word", true));
     }
 

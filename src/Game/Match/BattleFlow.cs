@@ -10,6 +10,9 @@ public abstract class BattleFlow
     protected const float RoundResultDuration = 2;
     const float BannerDuration = 3;
 
+    /// <summary>How long the round's number stands over the fighters. It is gone before they may move.</summary>
+    const float WordDuration = 1.6f;
+
     public abstract BattleType Type { get; }
 
     /// <summary>Null unless the player fights in a match that has been made.</summary>
@@ -57,8 +60,9 @@ public abstract class BattleFlow
     protected static IEnumerator AnnounceRound(BattleDialog hud, int round)
     {
         hud.ShowGameMessageRound(round);
-        yield return Wait.Seconds(BannerDuration);
+        yield return Wait.Seconds(WordDuration);
         hud.HideGameMessage();
+        yield return Wait.Seconds(BannerDuration - WordDuration);
     }
 
     /// <summary>Plays an execution or an emote with a skip button over it.</summary>

@@ -7,8 +7,9 @@ public sealed class RoundResultDialog : LirraDialog
 {
     [Element] Label header = null!;
     [Element] Label message = null!;
-    [Element] SceneObject pvpInfo = null!;
     [Element] SceneObject infoPanel = null!;
+    [Element] SceneObject figures = null!;
+    [Element] SceneObject praise = null!;
     [Element] Label damageDoneValue = null!;
     [Element] Label damageAvoidedValue = null!;
     [Element] SceneObject flawless = null!;
@@ -40,6 +41,7 @@ public sealed class RoundResultDialog : LirraDialog
         Show(winner == null ? $"battle/round-result/{key}-title".Get() : "battle/round-result/winner-title".Format(winner));
         if (result.FlawlessVictory || result.CloseCall)
             InterfaceSounds.Play("Flawless");
+        praise.SetActive(result.FlawlessVictory || result.CloseCall);
         flawless.SetActive(result.FlawlessVictory);
         closeCall.SetActive(result.CloseCall);
         damageDoneValue.Text = $"{result.DamageDone}";
@@ -50,7 +52,9 @@ public sealed class RoundResultDialog : LirraDialog
     public void ShowTutorialWinPanel()
     {
         Show("battle/round-result/tutorial-won-title".Get());
-        pvpInfo.SetActive(false);
+        figures.SetActive(false);
+        praise.SetActive(false);
+        message.Visible = true;
         message.Text = "battle/round-result/tutorial-won-description".Get();
     }
 
@@ -58,7 +62,7 @@ public sealed class RoundResultDialog : LirraDialog
     {
         infoPanel.SetActive(true);
         header.Text = title;
-        message.Text = "";
+        message.Visible = false;
         InterfaceSounds.Play("ResultScreen");
     }
 
