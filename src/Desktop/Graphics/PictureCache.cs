@@ -13,7 +13,7 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 
 /// <summary>
 /// Paints the interface's pictures on worker threads. A frame waits a moment for the pictures it needs. Those that take longer
-/// appear in a later frame, and until then their last version is stretched into their place.
+/// appear in a later frame. Until then their last version is stretched into their place, and a label keeps its last text.
 /// </summary>
 sealed class PictureCache : IDisposable
 {
@@ -29,6 +29,9 @@ sealed class PictureCache : IDisposable
     readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20, unusedFrames: 30);
     readonly Dictionary<Key, Task<Painted>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
+
+    /// <summary>The last text that each label has shown.</summary>
+    readonly Dictionary<Label, Key> texts = [];
 
     /// <summary>False if the last frame had pictures to paint or to upload.</summary>
     public bool IsComplete { get; private set; } = true;
@@ -64,9 +67,13 @@ sealed class PictureCache : IDisposable
     {
         var key = KeyOf(item, scale);
         if (textures.TryGet(key, out var texture))
+        {
+            if (item.Label != null)
+                texts[item.Label] = key;
             return key.Picture is BitmapPicture ? texture with { Size = item.Size } : texture;
+        }
         if (!latest.TryGetValue(key.Picture, out var old) || !textures.TryGet(old, out var other))
-            return null;
+            return item.Label != null && texts.TryGetValue(item.Label, out var last) && textures.TryGet(last, out var text) ? text : null;
         var stretch = item.Size / new Vector2(Math.Max(1, old.Width), Math.Max(1, old.Height));
         return new(other.Texture, other.Corner * stretch, other.Size * stretch);
     }
@@ -78,6 +85,9 @@ sealed class PictureCache : IDisposable
         if (latest.Count > 2 * textures.Count)
             foreach (var picture in latest.Where(pair => !textures.Contains(pair.Value)).Select(pair => pair.Key).ToArray())
                 latest.Remove(picture);
+        if (texts.Count > 2 * textures.Count)
+            foreach (var label in texts.Where(pair => !textures.Contains(pair.Value)).Select(pair => pair.Key).ToArray())
+                texts.Remove(label);
     }
 
     public void Dispose() => textures.Dispose();

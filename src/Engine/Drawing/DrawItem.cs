@@ -12,6 +12,9 @@ public struct DrawItem
     public Picture? Picture;
     public RenderView? View;
 
+    /// <summary>The label whose text this is. Its last text stays until this one is painted.</summary>
+    public Label? Label;
+
     /// <summary>Size of the rectangle in its own pixels, before it is moved, turned and scaled.</summary>
     public Vector2 Size;
     public Matrix3x2 Place;

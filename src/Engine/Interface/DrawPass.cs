@@ -136,6 +136,7 @@ public sealed class DrawPass
         {
             Picture = picture,
             View = view,
+            Label = owner as Label,
             Size = pixels,
             Place = PlaceOf(corner, size),
             Part = part,

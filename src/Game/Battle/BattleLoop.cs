@@ -1,6 +1,7 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
+using Quenvar.Media;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.BattleUI;
@@ -15,6 +16,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     FighterSpacing spacing = new();
     readonly HitStop hitStop = new();
     ArenaSounds arenaSounds = null!;
+
+    /// <summary>The figures on the player's cards. Held for the whole fight, so that no card is dealt without its own.</summary>
+    ImageData?[] cardFigures = [];
 
     /// <summary>Raised right before a step: the last moment for its input.</summary>
     public event Action? Stepping;
@@ -43,6 +47,18 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
 
     /// <summary>The models of both fighters are built.</summary>
     public bool IsReady => IsPlaying && Mine.Avatar.IsReady && Enemy.Avatar.IsReady;
+
+    /// <summary>The figures of all cards of the player are rendered.</summary>
+    public bool AreCardsReady
+    {
+        get
+        {
+            var cards = Gameplay.MyController.PlayerBattleData.Cards;
+            for (var i = 0; i < cardFigures.Length; i++)
+                cardFigures[i] ??= BattleCardHolder.Draw(cards[i]).Relief;
+            return !cardFigures.Contains(null);
+        }
+    }
 
     protected override void OnWake()
     {
@@ -83,8 +99,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Mine.Visible = Enemy.Visible = true;
         Mine.Follow(gameplay.MyController, Enemy, arena, Sounds, mine);
         Enemy.Follow(gameplay.EnemyController, Mine, arena, Sounds, enemy);
-        foreach (var card in gameplay.MyController.PlayerBattleData.Cards)
-            BattleCardHolder.Draw(card);
+        cardFigures = [.. gameplay.MyController.PlayerBattleData.Cards.Select(card => BattleCardHolder.Draw(card).Relief)];
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
     }
@@ -110,6 +125,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public void End()
     {
         gameplay = null;
+        cardFigures = [];
         StatusEffectManager.DeletePool();
         Performance.Stop();
         arenaSounds.Stop();

@@ -11,6 +11,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     /// <summary>Seconds after the last hit of a round in which no dialog covers the fighters.</summary>
     const float PauseAfterRound = 1;
 
+    /// <summary>For the cards of a first fight on a slow machine, in seconds. The opponent waits meanwhile.</summary>
+    const float MaxCardPainting = 20;
+
     GameDataEmote? winnerEmote;
 
     public override BattleType Type => kind.Type;
@@ -64,6 +67,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
         yield return Opponent.Meet();
+        var latest = Controller.Clock.Time + MaxCardPainting;
+        yield return Wait.Until(() => Loop.AreCardsReady || Controller.Clock.Time > latest);
         // Otherwise the garbage of building would stay for the whole fight.
         World.Current.Platform.ReleaseMemory();
         yield return null;

@@ -12,9 +12,9 @@ namespace Quenvar.Lirra.Server;
 [Stored("shared_files")]
 sealed class SharedFileList
 {
-    /// <summary>The players by how much of their share they use, in thousandths.</summary>
-    public static readonly DocumentIndex<SharedFileList, NoData> ByUse = new(list =>
-        list.Bytes > 0 ? [new(new()) { Score = list.Bytes * 1000 / list.MaxBytes }] : []);
+    /// <summary>The players by how much of their share they use, in thousandths. A list that was never counted is taken for full.</summary>
+    public static readonly DocumentIndex<SharedFileList, NoData> ByUse = new(list => list.Names.Count == 0 ? []
+        : [new(new()) { Score = list.Bytes == 0 ? 1000 : list.Bytes * 1000 / list.MaxBytes }]);
 
     /// <summary>The names of the files, the oldest first.</summary>
     [JsonPropertyName("names")] public List<string> Names { get; init; } = [];
@@ -119,8 +119,12 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 
         void RemoveOldest(SharedFileList list)
         {
-            left -= FileOf(list.Names[0]).Length;
-            removed.Add(list.Names[0]);
+            // Files that have expired are gone.
+            Count(list);
+            if (list.Names is not [var oldest, ..])
+                return;
+            left -= FileOf(oldest).Length;
+            removed.Add(oldest);
             list.Names.RemoveAt(0);
             Count(list);
         }
