@@ -152,7 +152,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         return (enemy.PrimaryCard == card || enemy.SecondaryCard == card) && (!card.IsAttack || enemy.IsHitting);
     }
 
-    /// <summary>Decides at once, but acts only after a human reaction time.</summary>
+    /// <summary>Answers after a human reaction time. Without an answer the fighter backs out of the card's range.</summary>
     void Answer(PlayerBattleCard card)
     {
         var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card)
@@ -166,8 +166,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         }
         else
         {
-            var reach = card.IsAttack ? TimingPredictor.GetReach(self.Other, card) : BattleRange.ArenaRadius * 2;
-            Start([GoBack((float)(reach / self.Gameplay.BattleRange.StopRangePercent))]);
+            Start([GoBack((float)(TimingPredictor.GetRange(self.Other, card) / self.Gameplay.BattleRange.StopRangePercent))]);
         }
     }
 

@@ -45,6 +45,10 @@ public sealed class TimingPredictor(PlayerController self)
         return (raised, raised + card.DefenseParams!.DefenseDuration / 1000);
     }
 
+    /// <summary>The range of an attack without the way that its move goes; other cards reach across the arena.</summary>
+    public static FP GetRange(PlayerController fighter, PlayerBattleCard card) =>
+        card.IsAttack ? fighter.AnimationController.GetAttackRange(GetMove(card)) : BattleRange.ArenaRadius * 2;
+
     /// <summary>The distance between two fighters within which the card's first blow lands; its move carries it forward.</summary>
     public static FP GetReach(PlayerController fighter, PlayerBattleCard card)
     {

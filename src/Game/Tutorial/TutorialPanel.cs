@@ -10,7 +10,7 @@ public sealed class TutorialPanel : Component
 {
     const float FadeSeconds = .22f, PulseSeconds = .9f;
     const float FramePadding = 22, FramePulse = 5, ArrowGap = 14, ArrowSwing = 14, FrameMargin = 12;
-    const float ScreenMargin = 48, NoteWidth = 720, EdgeNoteWidth = 980, NoteTop = 128;
+    const float ScreenMargin = 48, NoteWidth = 720, TopNoteWidth = 980, NoteTop = 128;
 
     [Element] Panel shade = null!;
     [Element] Lift lift = null!;
@@ -70,7 +70,7 @@ public sealed class TutorialPanel : Component
     {
         var (title, message) = guide.Note;
         appeared = 0;
-        note.Rect.Width = guide.NotePlace == NotePlace.Beside ? NoteWidth : EdgeNoteWidth;
+        note.Rect.Width = guide.NotePlace == NotePlace.Top ? TopNoteWidth : NoteWidth;
         var frameCount = guide.SharesFrame ? 1 : guide.Targets.Length;
         while (frames.Count < frameCount)
             frames.Add(World.Layouts.Build("TutorialFrame", frameParent).Get<Panel>()!);

@@ -41,7 +41,7 @@ sealed class RelayGuest(NetPeer peer)
     {
         if (!isReliable)
             peer.Send(message, DeliveryMethod.Unreliable);
-        else if (!(IsBehind |= unconfirmed == (Room == null ? MaxUnconfirmed : MaxUnconfirmedInRoom)))
+        else if (!(IsBehind |= unconfirmed >= (Room == null ? MaxUnconfirmed : MaxUnconfirmedInRoom)))
         {
             unconfirmed++;
             peer.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, this);

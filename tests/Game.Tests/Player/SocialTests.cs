@@ -57,6 +57,17 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public void A_linked_player_leaves_the_network_and_enters_it_again_without_a_new_link()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        game.Press("SettingsButton").Press("socialnetButton").Press("connectToSocialnetButton").Opened<SocialFriendsListDialog>();
+        game.Press("BackButton");
+        foreach (var isLoggedIn in new[] { false, true })
+            game.Press("socialnetButton").Until(() => PlatformManager.Instance.IsLoggedIn(PlatformType.Socialnet) == isLoggedIn);
+        Assert.True(CurrentPlayer.IsSocialLoggedIn);
+    }
+
+    [Fact]
     public void Without_the_focus_mail_and_due_reminders_are_noticed_and_lead_into_the_game()
     {
         using var game = new TestGame().Play(Life.PastTutorial);

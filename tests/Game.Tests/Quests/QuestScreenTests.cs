@@ -62,7 +62,9 @@ public sealed class QuestScreenTests
         game.Press("BackButton").Opened<QuestDialog>();
 
         PassHours(3);
-        game.WaitFor("claimButton").Press("unlockButton").Press("ActionButton").WaitFor("fastForwardButton");
+        game.WaitFor("claimButton").Press("unlockButton").Opened<QuestConfirmationDialog>();
+        Assert.Matches(@">\d\d:\d\d:\d\d<", game.Read("messageText"));
+        game.Press("ActionButton").WaitFor("fastForwardButton");
         Assert.Null(game.World.FindButton("rerollButton"));
         Assert.All(LocalNotificationService.Instance.AskSources(), reminder => Assert.Equal(DateTimeKind.Utc, reminder.DateTime.Kind));
         PassHours(1);
