@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Data;
 

@@ -30,7 +30,7 @@ sealed partial class WebPages(string contentFolder)
             language = GameData.DefaultLanguageCode;
         if (!files.TryGetValue($"{name}.{language}.html", out var file))
             return HttpAnswer.NotFound;
-        var body = values.Append(("version", Build.BuildInfo.GetBuildNumber())).Aggregate(File.ReadAllText(file),
+        var body = values.Aggregate(File.ReadAllText(file).Replace("{version}", Build.BuildInfo.GetBuildNumber()),
             (text, value) => text.Replace($"{{{value.Key}}}", WebUtility.HtmlEncode(value.Value)));
         // The page of a player's vouchers has no address without their number.
         if (EmptyPlace.IsMatch(body))
