@@ -16,6 +16,7 @@ public sealed class BattleDialogPlayerPanel : Component
     [Element] Label stackAmount = null!;
     [Element] Row poise = null!;
     [Element] Panel poiseGlow = null!;
+    [Element] Label poiseCaption = null!;
     [Element] Label fullText = null!;
     [Element] Label poiseText = null!;
     [Element] Label breakText = null!;
@@ -30,7 +31,8 @@ public sealed class BattleDialogPlayerPanel : Component
     [Element] public ConnectionQualityIcon ConnectionQualityIcon { get; private set; } = null!;
 
     /// <summary>The poise points, and the texts that show below them.</summary>
-    public Component[] PoiseParts => [.. new Component[] { poise, fullText, poiseText, breakText }.Where(part => part.Visible)];
+    public Component[] PoiseParts =>
+        [.. new Component[] { poise, poiseCaption, fullText, poiseText, breakText }.Where(part => part.Visible)];
 
     /// <summary>Health above the maximum, which has a bar of its own. A boss has several bars instead.</summary>
     float ExtraHP => boss.Visible ? 0 : Math.Max(0, (float)(body.CurrentHP - body.MaxHP));
@@ -39,7 +41,7 @@ public sealed class BattleDialogPlayerPanel : Component
     {
         extraBar = new(extraHP);
         glow = new(extraGlow);
-        poiseBar = new(poise, poiseGlow, fullText, poiseText, breakText);
+        poiseBar = new(poise, poiseGlow, poiseCaption, fullText, poiseText, breakText);
         ConnectionQualityIcon.Show(ConnectionQuality.None);
     }
 

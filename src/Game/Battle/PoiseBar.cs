@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// A fighter's poise, which is lost by hits: a point for each unit, the seconds until it has recovered, and a text while it is
 /// broken.
 /// </summary>
-sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label poiseText, Label breakText)
+sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label fullText, Label poiseText, Label breakText)
 {
     const float ShakeDuration = 2, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
 
@@ -58,6 +58,8 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
             point.State = isBroken ? ControlState.Disabled : i < poise ? ControlState.Selected : ControlState.Normal;
         fullText.Visible = body.CurrentPoise >= body.MaxPoise;
         poiseText.Visible = isCounting;
+        caption.Visible = fullText.Visible || isCounting;
+        caption.Alpha = 1;
         poiseText.Color = isBroken ? broken : null;
         breakText.Visible = isBroken;
     }
@@ -76,7 +78,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
         // First the word, then the seconds in its place.
         var faded = isBroken ? Math.Clamp((time - BreakTextDuration) / FadeDuration, 0, 1) : 1;
         breakText.Alpha = 1 - faded;
-        poiseText.Alpha = faded;
+        caption.Alpha = poiseText.Alpha = faded;
         poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CurrencyFormat.Culture) : "";
         if (left.Raw > 0)
             return;

@@ -2,9 +2,11 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Notifications;
 
-/// <summary>A banner that shows for some seconds, and until its progress bar has finished. A click closes it.</summary>
+/// <summary>A banner that shows each notification for some seconds, and until its progress bar has finished. A click closes it.</summary>
 public sealed class InGameNotificationItem : Component
 {
+    const float BelowTopBar = 108;
+
     [Element] Button banner = null!;
     [Element] Icon icon = null!;
     [Element] Image picture = null!;
@@ -13,17 +15,41 @@ public sealed class InGameNotificationItem : Component
     [Element] Label amountText = null!;
     [Element] ProgressBar progressBar = null!;
 
-    protected override void OnWake() => banner.Clicked += Object.Destroy;
-
-    public void Show(InGameNotification notification) => StartRoutine(Play(notification));
-
-    IEnumerator Play(InGameNotification notification)
+    protected override void OnWake()
     {
-        var end = Clock.Time + GameData.Current.GameConfig.DefaultNotificationLifeTime;
+        banner.Clicked += Object.Destroy;
+        // The wallet stands in the main menu's top bar. Other screens have tabs below theirs.
+        if (DialogManager.Instance.GetTopDialog() is MainMenu.MainMenuDialog)
+            banner.Rect.Position = new(0, -BelowTopBar);
+    }
+
+    /// <param name="takeNext">Gives what the banner shows next, or null when it is to leave.</param>
+    public void Show(InGameNotification notification, Func<InGameNotification?> takeNext) => StartRoutine(Play(notification, takeNext));
+
+    IEnumerator Play(InGameNotification first, Func<InGameNotification?> takeNext)
+    {
+        Begin(first);
+        yield return DialogMotion.Play(this, "Notice", true);
+        for (var notification = first; notification != null; notification = takeNext())
+        {
+            if (notification != first)
+                Begin(notification);
+            yield return Present(notification);
+        }
+        yield return DialogMotion.Play(this, "Notice", false);
+        Object.Destroy();
+    }
+
+    void Begin(InGameNotification notification)
+    {
         Fill(notification);
         if (notification.Progress is { } begun)
             SetProgress(begun, begun.Before);
-        yield return DialogMotion.Play(this, "Notice", true);
+    }
+
+    IEnumerator Present(InGameNotification notification)
+    {
+        var end = Clock.Time + GameData.Current.GameConfig.DefaultNotificationLifeTime;
         if (notification.Progress is { } progress)
         {
             for (var start = Clock.Time; Clock.Time < start + progress.Seconds;)
@@ -36,8 +62,6 @@ public sealed class InGameNotificationItem : Component
         if (notification.Afterwards is { } afterwards)
             Fill(afterwards);
         yield return Wait.Until(() => Clock.Time >= end);
-        yield return DialogMotion.Play(this, "Notice", false);
-        Object.Destroy();
     }
 
     void Fill(InGameNotification notification)

@@ -1,11 +1,14 @@
 namespace Quenvar.Lirra.Notifications;
 
-/// <summary>Shows banners over whatever is open, one at a time; scheduled ones wait for their time on the server's clock.</summary>
+/// <summary>
+/// Shows notifications over whatever is open: one banner, whose content changes until none is left. Scheduled ones wait for their time on
+/// the server's clock.
+/// </summary>
 public sealed class InGameNotificationManager : MonoSingleton<InGameNotificationManager>
 {
     readonly List<InGameNotification> queue = [];
     readonly Collections.PriorityQueue<InGameNotification, DateTime> scheduled = new();
-    bool isHidden, isDisplaying;
+    bool isHidden;
 
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
     public bool HasNotificationInQueue => queue.Count > 0;
@@ -40,14 +43,20 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
         if (CurrentDisplayingItem is { IsAlive: true })
             return;
         CurrentDisplayingItem = null;
-        var next = queue.Where(CanShow).MinBy(notification => notification.Priority);
-        isDisplaying = next != null && (isDisplaying || !isHidden) && DialogManager.Instance.IsSettled
-            && DialogManager.Instance.GetTopDialog() is not LirraDialog { HoldsNotifications: true };
-        if (!isDisplaying)
+        if (isHidden || TakeNext() is not { } next)
             return;
-        queue.Remove(next!);
         CurrentDisplayingItem = World.Layouts.Build<InGameNotificationItem>(Object);
-        CurrentDisplayingItem.Show(next!);
+        CurrentDisplayingItem.Show(next, TakeNext);
+    }
+
+    InGameNotification? TakeNext()
+    {
+        if (!DialogManager.Instance.IsSettled || DialogManager.Instance.GetTopDialog() is LirraDialog { HoldsNotifications: true })
+            return null;
+        var next = queue.Where(CanShow).MinBy(notification => notification.Priority);
+        if (next != null)
+            queue.Remove(next);
+        return next;
     }
 
     /// <summary>The player's own progress would distract from a tutorial set, and waits for its end.</summary>

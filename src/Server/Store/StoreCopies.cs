@@ -35,9 +35,9 @@ sealed class StoreCopies(string storePath)
             return;
         try
         {
-            var documents = Collect(storePath, former);
+            var documents = TryCopyWhole() ? null : Collect(storePath, former);
             File.Move(Unfinished, Path.Combine(folder, $"{now.ToString(TimeFormat, CultureInfo.InvariantCulture)}.db"));
-            if (!documents.IsWhole)
+            if (documents?.IsWhole == false)
                 EngineLog.Error($"{documents.RestoredCount + documents.LostCount} of the server's records cannot be read. Today's copy "
                     + "keeps them as they were before. Start the server again to repair its store.");
         }
@@ -96,29 +96,60 @@ sealed class StoreCopies(string storePath)
             File.Delete(left);
     }
 
+    /// <summary>SQLite copies a sound store with the least effort. False when a page or a document is damaged.</summary>
+    bool TryCopyWhole()
+    {
+        try
+        {
+            Write(() =>
+            {
+                using var connection = Database.Open(storePath);
+                using var vacuum = new SqliteCommand("vacuum into $1", connection) { Parameters = { new("$1", Unfinished) } };
+                vacuum.ExecuteNonQuery();
+            });
+        }
+        catch (SqliteException failure) when (StoreReader.IsDamage(failure))
+        {
+            return false;
+        }
+        using var copy = new StoreReader(Unfinished);
+        return copy.Names.All(name =>
+        {
+            // Reading thousands of accounts at once would delay the replies.
+            Thread.Sleep(1);
+            return copy.Find(name) is { } json && StoreReader.IsReadable(name, json);
+        });
+    }
+
     /// <inheritdoc cref="DocumentCollector.Collect"/>
     DocumentCollector Collect(string? store, List<(string Path, DateTime Time)> former)
+    {
+        var collector = new DocumentCollector(Unfinished);
+        Write(() => collector.Collect(store, former));
+        return collector;
+    }
+
+    /// <summary>Runs what writes the unfinished copy, and flushes it meanwhile.</summary>
+    void Write(Action copy)
     {
         Directory.CreateDirectory(folder);
         DeleteUnfinished();
         File.WriteAllBytes(Unfinished, []);
         Database.KeepPrivate(Unfinished);
-        var collector = new DocumentCollector(Unfinished);
         using var written = File.OpenHandle(Unfinished, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite);
-        var collecting = Task.Run(() => collector.Collect(store, former));
+        var copying = Task.Run(copy);
         try
         {
             // One large flush at the end would hold up the store's own, and with it every reply.
-            while (Task.WaitAny([collecting], flushInterval) < 0)
+            while (Task.WaitAny([copying], flushInterval) < 0)
                 RandomAccess.FlushToDisk(written);
         }
         finally
         {
             // A flush fails on a full disk; the file must stay until nothing writes to it.
-            collecting.GetAwaiter().GetResult();
+            copying.GetAwaiter().GetResult();
         }
         RandomAccess.FlushToDisk(written);
-        return collector;
     }
 
     static bool IsSound(string path)

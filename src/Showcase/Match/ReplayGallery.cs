@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Showcase;
 
 /// <summary>
 /// The replay of a match that the entry records itself. The word "live" shows the controls of a spectator instead, "outdated" what
-/// the game says of a match that was fought by other rules.
+/// the game says of a match that was fought by other rules, and "faulty" of a record that no game has made.
 /// </summary>
 [GalleryEntry("battle-replay")]
 sealed class ReplayGallery : Component, IGalleryChoice
@@ -23,6 +23,8 @@ sealed class ReplayGallery : Component, IGalleryChoice
         var result = new MatchResult { ReplayOwnerID = "Edda Pike" };
         if (isOutdated)
             Replay.StartMatchReplayFlow(match, result);
+        else if (words.Contains("faulty"))
+            Replay.StartMatchReplayFlow(new() { Replay = [new() { ReplayData = "{}" }] }, result);
         else if (Replay.Load(match, result))
             StartRoutine(Watch(moves, words.Contains("live")));
     }

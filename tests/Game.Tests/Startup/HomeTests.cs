@@ -23,12 +23,10 @@ public sealed class HomeTests
         banners.HideAllNotifications(false);
         foreach (var title in new[] { "quest", "due", "clan" })
         {
-            game.Hasten(() => banners.CurrentDisplayingItem is { IsAlive: true });
-            var shown = banners.CurrentDisplayingItem!;
-            Assert.Equal(title, shown.Object.GetAllInChildren<Label>().First(label => label.Name == "titleText").Text);
+            game.Hasten(() => banners.CurrentDisplayingItem is { IsAlive: true } shown
+                && shown.Object.GetAllInChildren<Label>().First(label => label.Name == "titleText").Text == title);
             // Too late for those that have begun.
             banners.HideAllNotifications(true);
-            game.Hasten(() => !shown.IsAlive);
         }
         Assert.False(banners.HasNotificationInQueue);
     }
