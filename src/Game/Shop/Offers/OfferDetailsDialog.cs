@@ -40,7 +40,7 @@ public sealed class OfferDetailsDialog : BaseShopPopup
         RewardCategory.Equipment => "common/misc/equipment",
         _ => reward.Type == RewardType.Skin ? "shop/tab/skins"
             : reward.Type == RewardType.FullBodySkinSet ? "shop/offer/section/outfits"
-            : reward.Type == RewardType.Emote ? "cosmetic-dialog/tab/emotes"
+            : reward.Type == RewardType.Emote ? "shop/tab/emotes"
             : reward.Type == RewardType.BackgroundImage ? "cosmetic-dialog/tab/backgrounds" : "cosmetic-dialog/tab/banners",
     };
 }
