@@ -108,6 +108,11 @@ public sealed class SoundCatalogueTests : IDisposable
         RunFrames();
         Assert.Equal([0, 1], ended);
         Assert.Equal(SoundTypeID.Music, SoundManager.Instance.GetSoundTypeIDByPlayID(2));
+        // A finale may lower the music that is already fading out.
+        sounds.StopPlayingMusic();
+        sounds.FadeMusicVolume();
+        RunFrames();
+        Assert.Equal([0, 1, 2], ended);
     }
 
     [Fact]
