@@ -130,7 +130,8 @@ public sealed class SoundCatalogueTests : IDisposable
         foreach (var player in (PlayerController[])[match.Gameplay.Master, match.Gameplay.Slave])
             player.PlayerBattleState.GotHit += hit =>
             {
-                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon || hit.BlockResult == BlockResultType.Blocked)
+                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon
+                    || hit.BlockResult == BlockResultType.Blocked)
                     return;
                 var clip = player.PlayerBattleState.GetHitState.IsDefenseBreaking ? "guard-break"
                     : hit.GetHitType == CardGetHitType.Light ? "hit-cloth-light"
