@@ -98,7 +98,7 @@ public sealed class OfferItemHolder : Button
         if (reward.GetItem() is not GameDataEquipment piece)
             return reward.GetAmount();
         var (min, max) = GameData.Current.GetStartingStat(piece);
-        return $"{(piece.IsWeapon ? "common/misc/atk" : "common/misc/def").Get()} {(min == max ? $"{min}" : $"{min}-{max}")}";
+        return $"{(piece.IsWeapon ? "common/misc/atk" : "common/misc/def").Get()} {min.ToRange(max)}";
     }
 }
 
