@@ -37,6 +37,10 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             new ArenaProp(props[place.Name], place.Matrix, place.Spin, place.Swing, IsCloth(place.Name) ? ClothWave : 0))]);
     }
 
+    /// <summary>Builds a single prop in the colours of an arena.</summary>
+    public MeshData[] BuildProp(string scene, string prop) =>
+        new PropBuilder(file.Arenas.First(arena => arena.Scene == scene), shapes, figures, motion).Build(file.Props[prop]);
+
     bool IsCloth(string prop) => file.Props[prop] is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty("grid", out _);
 
     Dictionary<string, MeshData[]> Props(ArenaRecord record)

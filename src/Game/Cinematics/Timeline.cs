@@ -86,6 +86,9 @@ sealed record EffectSpan : TimedKey
     [JsonPropertyName("name")] public string Name { get; init; } = "";
     [JsonPropertyName("position")] public float[] Position { get; init; } = [];
     [JsonPropertyName("until")] public float? Until { get; init; }
+
+    /// <summary>The arena prop that stands on the ground under the effect for that time; empty for none.</summary>
+    [JsonPropertyName("prop")] public string Prop { get; init; } = "";
 }
 
 /// <summary>What happens at one moment.</summary>
