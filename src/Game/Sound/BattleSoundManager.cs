@@ -36,6 +36,9 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     /// <summary>Seconds in which the music becomes intense and calm again, and seconds without a hit before it does the latter.</summary>
     const float IntenseFade = 0.8f, CalmFade = 3, CalmDelay = 6;
 
+    /// <summary>Seconds in which the music before an overtime fades out, and that of the overtime itself.</summary>
+    const float OvertimeFade = 0.3f;
+
     /// <summary>The opponent's voice is lower, so that two fighters of one gender are told apart.</summary>
     const float OpponentPitch = .88f;
 
@@ -127,7 +130,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         if (hit.BlockResult == BlockResultType.Blocked)
             return struck.PlayerBattleData.Weapon is var weapon && weapon == WeaponType.SwordAndShield ? "block-shield"
                 : weapon == WeaponType.GreatWeapon ? "block-haft" : "block-blade";
-        return (hit.HitAttackType, struck.AnimationController.CurrentStateParams.Strength) switch
+        // The hit decides, because its reaction begins with the next step.
+        var strength = struck.PlayerBattleState.GetHitState.IsDefenseBreaking ? HitStrength.BlockBreak
+            : hit.GetHitType?.Strength ?? HitStrength.Light;
+        return (hit.HitAttackType, strength) switch
         {
             (HitAttackType.Shield, _) => "hit-shield",
             (HitAttackType.Kick, _) => SoundIDs.GetHitKickArmor.Clip,
@@ -156,7 +162,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 
     public void OnOvertimeStarted()
     {
-        Sounds.Stop(SoundTypeID.Music);
+        Sounds.Stop(SoundTypeID.Music, true, OvertimeFade);
         PlayMusic(SoundIDs.Overtime, false);
         isOvertime = true;
     }
@@ -167,7 +173,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         if (!isOvertime)
             return;
         isOvertime = false;
-        Sounds.Stop(SoundTypeID.Music);
+        Sounds.Stop(SoundTypeID.Music, true, OvertimeFade);
         PlayMusic();
     }
 
