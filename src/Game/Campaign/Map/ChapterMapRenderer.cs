@@ -119,7 +119,7 @@ public sealed class ChapterMapRenderer : PointerTarget
         }
         Vector2[] places = [.. nodes.Select(node => MapPositionToLocalPosition(node.Chapter))];
         var middle = (places.Aggregate(Vector2.Min) + places.Aggregate(Vector2.Max)) / 2;
-        MoveCamera(new(middle, float.Lerp(FocusZoom, FullSizeZoom, share)));
+        MoveCamera(new(middle, float.Lerp(MinZoom, FocusZoom, share)));
     }
 
     public void ZoomOut() => GlideTo(new(0, 0, MinZoom));
