@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
+using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Showcase;
-using Armoury = Quenvar.Forge.Armoury;
 
 public sealed class SoundCatalogueTests : IDisposable
 {
@@ -108,6 +108,11 @@ public sealed class SoundCatalogueTests : IDisposable
         RunFrames();
         Assert.Equal([0, 1], ended);
         Assert.Equal(SoundTypeID.Music, SoundManager.Instance.GetSoundTypeIDByPlayID(2));
+        // A finale may lower the music that is already fading out.
+        sounds.StopPlayingMusic();
+        sounds.FadeMusicVolume();
+        RunFrames();
+        Assert.Equal([0, 1, 2], ended);
     }
 
     [Fact]
@@ -125,7 +130,8 @@ public sealed class SoundCatalogueTests : IDisposable
         foreach (var player in (PlayerController[])[match.Gameplay.Master, match.Gameplay.Slave])
             player.PlayerBattleState.GotHit += hit =>
             {
-                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon || hit.BlockResult == BlockResultType.Blocked)
+                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon
+                    || hit.BlockResult == BlockResultType.Blocked)
                     return;
                 var clip = player.PlayerBattleState.GetHitState.IsDefenseBreaking ? "guard-break"
                     : hit.GetHitType == CardGetHitType.Light ? "hit-cloth-light"
@@ -144,11 +150,11 @@ public sealed class SoundCatalogueTests : IDisposable
         using var reports = new ThreadReports();
         foreach (var isMale in (bool[])[true, false])
             foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
-                foreach (var scene in Enum.GetValues<PVPScene>())
+                foreach (var (number, arena) in ArenaRecord.ReadAll(ContentFiles.PathOf("look")).Index())
                 {
                     var sounds = new BattleSoundManager(new() { IsMale = isMale, Armour = armour })
                     {
-                        Scene = scene, WinState = (BattleWinState)((int)scene % 3),
+                        Place = arena.Sound, WinState = (BattleWinState)(number % 3),
                     };
                     foreach (var sound in SoundIDs.Members!.Where(sound => sound != SoundIDs.None))
                         Assert.NotNull(sounds.GetSound(sound) ?? sounds.GetSound(sound) ?? sounds.GetSound(sound));

@@ -87,7 +87,8 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         return world.Expect(Task.Run(() => new FightStage(scenery ?? Arenas.Build(name, detail), Effects, quality) { Seed = seed }));
     }
 
-    /// <summary>An arena for a picture: from further away than in a fight, with burning fires, and perhaps somebody seen from behind.</summary>
+    /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>
+    /// <param name="person">Somebody who looks into the arena; null for nobody.</param>
     Stage BuildPlace(string scene, Look? person)
     {
         var arena = new FightStage(Arenas.Build(scene, Quality), Effects, QualityLevel.High);
