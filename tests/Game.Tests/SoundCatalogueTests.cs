@@ -108,6 +108,11 @@ public sealed class SoundCatalogueTests : IDisposable
         RunFrames();
         Assert.Equal([0, 1], ended);
         Assert.Equal(SoundTypeID.Music, SoundManager.Instance.GetSoundTypeIDByPlayID(2));
+        // A finale may lower the music that is already fading out.
+        sounds.StopPlayingMusic();
+        sounds.FadeMusicVolume();
+        RunFrames();
+        Assert.Equal([0, 1, 2], ended);
     }
 
     [Fact]
@@ -125,7 +130,8 @@ public sealed class SoundCatalogueTests : IDisposable
         foreach (var player in (PlayerController[])[match.Gameplay.Master, match.Gameplay.Slave])
             player.PlayerBattleState.GotHit += hit =>
             {
-                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon || hit.BlockResult == BlockResultType.Blocked)
+                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon
+                    || hit.BlockResult == BlockResultType.Blocked)
                     return;
                 var clip = player.PlayerBattleState.GetHitState.IsDefenseBreaking ? "guard-break"
                     : hit.GetHitType == CardGetHitType.Light ? "hit-cloth-light"

@@ -198,10 +198,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             Sounds.FadeVolume(playingMusicID, SoundFadeVolume.BattleConfig.FadingVolumeMultiplier, SoundFadeVolume.BattleConfig.FadingTime);
     }
 
-    public void StopPlayingMusic() => FadeOut(playingMusicID);
-    public void StopPlayingAmbience() => FadeOut(playingAmbienceID);
+    public void StopPlayingMusic() => FadeOut(ref playingMusicID);
+    public void StopPlayingAmbience() => FadeOut(ref playingAmbienceID);
     public void PlayPreExecutionSound() => playingPreExecutionID = Play(SoundIDs.ExecutionJingle, false);
-    public void StopPreExecutionSound() => FadeOut(playingPreExecutionID);
+    public void StopPreExecutionSound() => FadeOut(ref playingPreExecutionID);
 
     /// <summary>Starts the ambient sounds of both weapons, if they have any.</summary>
     public static void PlayCustomWeaponAmbient(WeaponSoundConfig mine, WeaponSoundConfig theirs)
@@ -226,9 +226,11 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 
     static bool IsPlaying(int playID) => Sounds.GetSoundTypeIDByPlayID(playID) != null;
 
-    static void FadeOut(int playID)
+    /// <summary>Forgets the play, so that no later fade brings it back.</summary>
+    static void FadeOut(ref int playID)
     {
         if (IsPlaying(playID))
             Sounds.Stop(playID, true, SoundFadeVolume.BattleConfig.FadingTime);
+        playID = SoundManager.NoPlay;
     }
 }
