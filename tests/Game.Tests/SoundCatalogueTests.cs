@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
+using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Showcase;
-using Armoury = Quenvar.Forge.Armoury;
 
 public sealed class SoundCatalogueTests : IDisposable
 {
@@ -150,11 +150,11 @@ public sealed class SoundCatalogueTests : IDisposable
         using var reports = new ThreadReports();
         foreach (var isMale in (bool[])[true, false])
             foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
-                foreach (var scene in Enum.GetValues<PVPScene>())
+                foreach (var (number, arena) in ArenaRecord.ReadAll(ContentFiles.PathOf("look")).Index())
                 {
                     var sounds = new BattleSoundManager(new() { IsMale = isMale, Armour = armour })
                     {
-                        Scene = scene, WinState = (BattleWinState)((int)scene % 3),
+                        Place = arena.Sound, WinState = (BattleWinState)(number % 3),
                     };
                     foreach (var sound in SoundIDs.Members!.Where(sound => sound != SoundIDs.None))
                         Assert.NotNull(sounds.GetSound(sound) ?? sounds.GetSound(sound) ?? sounds.GetSound(sound));

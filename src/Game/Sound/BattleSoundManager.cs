@@ -1,3 +1,4 @@
+using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Sound;
@@ -15,7 +16,7 @@ public sealed record SoundingFighter
     public bool IsOpponent => Controller is { IsMyController: false };
 
     /// <summary>For a look that was not made from equipment records, the set of the waist armour decides about the material.</summary>
-    public static SoundingFighter Of(Forge.Look look) => new()
+    public static SoundingFighter Of(Look look) => new()
     {
         IsMale = look.Body != "female",
         Weapon = WeaponType.FromShortenString(look.Weapon?.Model.Split('-')[^1] ?? "") ?? WeaponType.LongSword,
@@ -48,7 +49,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     bool isOvertime;
     Routine? intensity;
 
-    public PVPScene? Scene { get; set; }
+    /// <summary>The sounds of the arena.</summary>
+    public ArenaSound Place { get; init; } = new("stone", "wind", "battle");
 
     /// <summary>How the fight ended for the player.</summary>
     public BattleWinState? WinState { get; set; }
@@ -99,8 +101,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     string Fill(string clip, SoundingFighter? fighter)
     {
         fighter ??= player ?? new();
-        var place = Scene is { } scene ? SoundSettings.Current.Places.GetValueOrDefault(scene) : null;
-        return clip.Replace("{hit}", GetHitClip(fighter))
+        return Place.Fill(clip).Replace("{hit}", GetHitClip(fighter))
             .Replace("{armour}", fighter.Armour switch
             {
                 EquipmentMaterial.Metal => "plate",
@@ -111,9 +112,6 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             .Replace("{gender}", fighter.IsMale ? "m" : "f")
             .Replace("{weapon}", GetName(fighter.Weapon))
             .Replace("{bite}", GetBiteClip(fighter))
-            .Replace("{ground}", place?.Ground ?? "stone")
-            .Replace("{around}", place?.Around ?? "wind")
-            .Replace("{battle}", place?.Music ?? "battle")
             .Replace("{outcome}", WinState switch
             {
                 BattleWinState.Win => "music:victory",
