@@ -34,6 +34,7 @@ sealed class StageRenderer : IDisposable
 
     /// <summary>The height of a picture, in pixels, from which on ink lines have their usual width.</summary>
     const float FullInkHeight = 1080;
+    const float MaxInkScale = 1.5f;
 
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
@@ -253,7 +254,7 @@ sealed class StageRenderer : IDisposable
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
         var camera = CameraFor(stage, picture.Width, picture.Height);
         // In a small picture a line of the usual width would be thinner than a pixel, and break into dots.
-        models.InkScale = quality != QualityLevel.Low ? Math.Max(1, FullInkHeight / picture.Height) : 1;
+        models.InkScale = quality != QualityLevel.Low ? Math.Clamp(FullInkHeight / picture.Height, 1, MaxInkScale) : 1;
         models.Begin(stage, stage.Camera);
         if (models.HasShadows)
         {
