@@ -134,7 +134,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             return HttpAnswer.Json(server.GetConfig(address.Host));
         var query = ReadQuery(address.Query);
         if (path == ActionPath + GetGeoRequest.Action)
-            return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
+            return HttpAnswer.Json(server.Requests.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
         var language = query.GetValueOrDefault("language");
         return After(GraphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
             : After(SharedPath + "/") is { } file ? shared.Find(file)
