@@ -28,7 +28,7 @@ sealed class CampaignAutoOpen() : AutoOpen(AutoOpenStep.Campaign)
         if (!campaign.IsAutoOpenDialog)
             return false;
         campaign.OpenChapterSelectDialog();
-        campaign.IsAutoOpenDialog = false;
+        campaign.ReturnTo(ChapterDestination.MainMenu);
         return true;
     }
 }
