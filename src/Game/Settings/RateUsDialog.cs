@@ -41,7 +41,7 @@ public sealed class RateUsDialog : LirraDialog
     protected override void OnClosed() => SettingsManager.Instance.RateUsState = RateUsPopupState.AlreadyShow;
 }
 
-sealed class RateUsAutoOpen() : AutoOpen(AutoOpenStep.RateUs)
+sealed class RateUsAutoOpen() : AutoOpen(order: 120)
 {
     public override bool TryOpen()
     {
