@@ -104,7 +104,7 @@ public sealed class ClanBadgePanel : Component
     }
 }
 
-/// <summary>A small card of the player's clan that follows its name, badge and online count.</summary>
+/// <summary>A small card of the player's clan that follows its name, badge and online count. Only the gallery shows it.</summary>
 public sealed class ClanInfoLirraDialog : ClanLirraDialog
 {
     [Element] ClanBadgePanel header = null!;

@@ -120,7 +120,7 @@ public sealed class FeedbackPanel : Component
     }
 }
 
-/// <summary>Asks for a comment whatever the rating is.</summary>
+/// <summary>Asks for a comment whatever the rating is. Only the gallery shows it.</summary>
 public sealed class FeedbackDialog : SettingsPopup
 {
     [Element] Label descriptionText = null!;
@@ -139,7 +139,7 @@ public sealed class FeedbackDialog : SettingsPopup
     }
 }
 
-/// <summary>Thanks for a comment, and offers the store page.</summary>
+/// <summary>Thanks for a comment, and offers the store page. Only the gallery shows it.</summary>
 public sealed class FeedbackResponseDialog : LirraDialog
 {
     [Element] Button goButton = null!;

@@ -36,7 +36,7 @@ sealed class MemberActions(PlayerClan clan, ClanMemberData target)
         ClanPopups.Confirm($"{Texts}{question}-title", $"{Texts}{question}-message".Format(target.PlayerName, roleName), confirmed);
 }
 
-/// <summary>The member actions as a popup of their own, with a button for every other role.</summary>
+/// <summary>The member actions as a popup of their own, with a button for every other role. Only the gallery shows it.</summary>
 public sealed class EditMemberPopup : ClanLirraDialog
 {
     [Element] ClanMemberFrame memberItem = null!;
