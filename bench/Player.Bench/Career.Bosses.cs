@@ -9,9 +9,12 @@ sealed partial class Career
     static readonly int[] memberLevels = [4, 8, 15, 25];
 
     /// <summary>The player as he was when he reached each level.</summary>
-    readonly SortedDictionary<int, PlayerBattleData> members = [];
+    readonly SortedDictionary<int, MatchmakingUserData> members = [];
 
-    PlayerBattleData Fighter => PlayerBattleData.Create(GameData, new() { User = User, Cards = player.Deck, Equipments = player.Worn });
+    MatchmakingUserData Me => new() { User = User, Cards = player.Deck, Equipments = player.Worn };
+
+    /// <summary>Creates a fighter for one match, because a match changes its cards.</summary>
+    PlayerBattleData CreateFighter(MatchmakingUserData member) => PlayerBattleData.Create(GameData, member);
 
     /// <summary>Returns 1 when the server would not have counted all damage.</summary>
     public int FightBosses(int battles)
@@ -27,7 +30,7 @@ sealed partial class Career
                 var results = Enumerable.Range(0, battles).AsParallel().Select(number => FightBoss(member, row, boss, number)).ToArray();
                 var seconds = results.Select(result => result.RoundsTime.Sum()).ToArray();
                 var highest = results.Max(result => result.DamageDone);
-                var most = DamageSearch.GetMax(GameData, member, row.AIDef);
+                var most = DamageSearch.GetMax(GameData, CreateFighter(member), row.AIDef);
                 isCut |= highest > most;
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                     $"{level,5}  {boss.AINumber,4}  {seconds.Average(),7:0}  {100.0 * seconds.Count(time => time > 59) / battles,8:0} %  "
@@ -37,13 +40,13 @@ sealed partial class Career
     }
 
     /// <summary>The battles meet the boss with all shares of its health, because others have fought it before.</summary>
-    BattleResult FightBoss(PlayerBattleData member, AIEquipment row, BossData boss, int number)
+    BattleResult FightBoss(MatchmakingUserData member, AIEquipment row, BossData boss, int number)
     {
         var opponent = Describe(row, boss: boss, isStory: true);
         var health = row.AIHealth * (100 - number * 19 % 95) / 100;
         var match = new SparringMatch(new()
         {
-            Data = GameData, Moves = moves, Master = member, Slave = PlayerBattleData.Create(GameData, opponent),
+            Data = GameData, Moves = moves, Master = CreateFighter(member), Slave = PlayerBattleData.Create(GameData, opponent),
             IsPVE = true, IsBossFight = true, BossHP = health,
         }, number + 1, slaveDifficulty: opponent.AIBattleData!.GetDifficulty(FP.Ratio(health, row.AIHealth)));
         var result = new BattleResult();

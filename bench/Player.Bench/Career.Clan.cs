@@ -70,7 +70,7 @@ sealed partial class Career
         var hp = player.Ask(new RequestBossFightStartBattle(number)).BossRemainingHP;
         var (row, boss) = (GameData.GetAIEquipmentData(number)!, GameData.GetBossDataByAINumber(number));
         var opponent = Describe(row, boss: boss, isStory: true);
-        var result = Fight(opponent, opponent.AIBattleData!.GetDifficulty(FP.Ratio(hp, row.AIHealth)),
+        var result = Fight("boss", opponent, opponent.AIBattleData!.GetDifficulty(FP.Ratio(hp, row.AIHealth)),
             setup => setup with { IsPVE = true, IsBossFight = true, BossHP = hp });
         player.Ask(new EndBossFightMatchRequest(number, result.DamageDone));
         return true;
@@ -86,7 +86,7 @@ sealed partial class Career
         player.Ask(new StartRoundRequest(match.RoomId));
         TournamentScoringController scoring = null!;
         var modes = cup.SpecialModesID.Select(GameData.GetTournamentSpecialModeLiveOpsByID).OfType<TournamentSpecialModeLiveops>();
-        var result = Fight(match.OpponentData, match.OpponentData.User.GetPVPRank(GameData)?.AIDifficulty,
+        var result = Fight("tournament", match.OpponentData, match.OpponentData.User.GetPVPRank(GameData)?.AIDifficulty,
             setup => setup with { SpecialMode = new TournamentSpecialModeController(GameData, modes) },
             gameplay => scoring = new(gameplay, cup.GetTournamentRulesLiveOps(GameData)));
         player.Ask(new EndTournamentMatchRequest(match.RoomId, result, scoring.PlayerTotalScore));

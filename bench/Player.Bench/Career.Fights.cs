@@ -33,22 +33,22 @@ sealed partial class Career
         return true;
     }
 
-    /// <summary>Fights by the game's rules: a <see cref="SparringPlayer"/> of average skill against the game's computer opponent.</summary>
-    BattleResult Fight(MatchmakingUserData opponent, string? difficulty, Func<BattleSetup, BattleSetup>? configure = null,
+    /// <summary>Fights by the game's rules against the game's computer opponent.</summary>
+    BattleResult Fight(string kind, MatchmakingUserData opponent, string? difficulty, Func<BattleSetup, BattleSetup>? configure = null,
         Action<MainGameplayManager>? follow = null)
     {
         var setup = new BattleSetup
         {
-            Data = GameData, Moves = moves, Master = Fighter, Slave = PlayerBattleData.Create(GameData, opponent),
+            Data = GameData, Moves = moves, Master = CreateFighter(Me), Slave = PlayerBattleData.Create(GameData, opponent),
         };
-        var match = new SparringMatch(configure?.Invoke(setup) ?? setup, ++fightNumber, slaveDifficulty: difficulty);
+        var match = new SparringMatch(configure?.Invoke(setup) ?? setup, ++fightNumber, tactic,
+            difficulty == null ? SparringMatch.SimplePlayer(skill: 50) : SparringMatch.Computer(difficulty));
         var result = new BattleResult();
         match.Gameplay.RoundEnded += (mine, _) => mine.AddTo(result);
         follow?.Invoke(match.Gameplay);
         match.Run();
         player.Wait(timeAroundFight + TimeSpan.FromSeconds(result.RoundsTime.Sum()));
-        fights++;
-        wins += result.WinState == BattleWinState.Win ? 1 : 0;
+        results.Add((kind, result.WinState == BattleWinState.Win));
         return result;
     }
 
@@ -87,7 +87,7 @@ sealed partial class Career
         var row = new AIMatchmaking(GameData, Data, Weapon, random).GetSameBracketAI(fallbackToRandomAI: true)!;
         var match = player.Ask(new StartAIMatchRequest(row.Name, 0, row.AINumber));
         player.Ask(new StartRoundRequest(match.RoomID));
-        var result = Fight(Describe(row, match.Equipments), row.AIDifficulty);
+        var result = Fight($"rank {player.Rank.Rank,2}", Describe(row, match.Equipments), row.AIDifficulty);
         player.Ask(new EndPVPMatchRequest(result) { IsAI = 1, RoomID = match.RoomID });
     }
 
@@ -112,7 +112,8 @@ sealed partial class Career
         EquipFor(challenge?.ObjectiveType?.Value, challenge?.ObjectValue ?? "");
         player.Ask(new StartCampaignMatchRequest(next.ChapterID));
         var row = GameData.GetAIEquipmentData(next.Data.AINumber)!;
-        var result = Fight(Describe(row, isStory: true), row.AIDifficulty, setup => setup with { IsPVE = true });
+        arrivals.TryAdd(next.ChapterID, Me);
+        var result = Fight("campaign", Describe(row, isStory: true), row.AIDifficulty, setup => setup with { IsPVE = true });
         player.Ask(new EndCampaignMatchRequest(next.ChapterID, next.EpisodeNode.EpisodeID, Weapon, result));
         campaignLosses += result.WinState == BattleWinState.Win ? 0 : 1;
         return true;

@@ -6,7 +6,7 @@ namespace Quenvar.Bench;
 /// Simulates a player who plays half an hour each evening and buys nothing in the store. The evenings cross the end of a month, of a year
 /// and of a season.
 /// </summary>
-sealed partial class Career(int seed) : IDisposable
+sealed partial class Career(int seed, SparringSeat tactic) : IDisposable
 {
     /// <summary>A Monday, outside the lucky hours.</summary>
     static readonly DateTime firstEvening = new(2027, 11, 29, 19, 0, 0, DateTimeKind.Utc);
@@ -17,7 +17,7 @@ sealed partial class Career(int seed) : IDisposable
     readonly Player player = new(firstEvening, seed, Life.PastTutorial);
     readonly List<string> complaints = [];
     DateTime eveningEnd;
-    int fights, wins, idleDays;
+    int idleDays, printedResults;
 
     GameData GameData => player.GameData;
     PlayerData Data => player.Data;
@@ -40,7 +40,7 @@ sealed partial class Career(int seed) : IDisposable
         return complaints.Count == 0 ? 0 : 1;
     }
 
-    void PlayEvening(int day)
+    public void PlayEvening(int day)
     {
         player.Wait(firstEvening.AddDays(day) - Now);
         eveningEnd = Now + evening;
@@ -52,7 +52,7 @@ sealed partial class Career(int seed) : IDisposable
         {
             CollectRewards();
             Improve();
-            members.TryAdd(User.Level, Fighter);
+            members.TryAdd(User.Level, Me);
         } while (TryFight());
         CollectRewards();
         StartQuestTimer(isLast: true);
@@ -74,11 +74,13 @@ sealed partial class Career(int seed) : IDisposable
 
     void Print(int week)
     {
+        var won = results.Skip(printedResults).Count(fight => fight.IsWon);
+        var fights = results.Count - printedResults;
+        printedResults = results.Count;
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"{week,4}  {User.Level,5}  {player.Rank.Rank,4}  {User.PVPRating,6}  {player.Power,5}  {User.SoftCurrency,6}  "
             + $"{User.HardCurrency,4}  {User.OverchargeCurrency,6}  {Data.Cards.Count,5}  {Data.Cards.Sum(card => card.Level),11}  "
-            + $"{Data.SeasonPassProgression.Level,6}  {Data.CompletedChapters.Count,8}  {$"{wins}/{fights}",6}  {idleDays,9}"));
-        (wins, fights) = (0, 0);
+            + $"{Data.SeasonPassProgression.Level,6}  {Data.CompletedChapters.Count,8}  {$"{won}/{fights}",6}  {idleDays,9}"));
     }
 
     public void Dispose() => player.Dispose();

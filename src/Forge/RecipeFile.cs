@@ -13,9 +13,7 @@ public static class RecipeFile
         PropertyNameCaseInsensitive = true, Converters = { new JsonStringEnumConverter(), new Vector2Converter(), new Vector3Converter() },
     };
 
-    public static T Read<T>(string folder, string file) =>
-        JsonSerializer.Deserialize<T>(File.ReadAllBytes(Path.Combine(folder, file)), options)
-        ?? throw new InvalidDataException($"{file} is empty.");
+    public static T Read<T>(string folder, string file) => AuthoredFile.Read<T>(Path.Combine(folder, file), options);
 
     /// <summary>Reads a record from a part that was kept as JSON.</summary>
     public static T Convert<T>(JsonElement part) => part.Deserialize<T>(options)!;

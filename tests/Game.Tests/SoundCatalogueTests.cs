@@ -1,5 +1,7 @@
 using System.Text.RegularExpressions;
-using Armoury = Quenvar.Forge.Armoury;
+using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Showcase;
 
 public sealed class SoundCatalogueTests : IDisposable
 {
@@ -100,10 +102,46 @@ public sealed class SoundCatalogueTests : IDisposable
         sounds.OnRoundEnded();
         Assert.Empty(ended);
         sounds.OnOvertimeStarted();
+        RunFrames();
         Assert.Equal([0], ended);
         sounds.OnRoundEnded();
+        RunFrames();
         Assert.Equal([0, 1], ended);
         Assert.Equal(SoundTypeID.Music, SoundManager.Instance.GetSoundTypeIDByPlayID(2));
+        // A finale may lower the music that is already fading out.
+        sounds.StopPlayingMusic();
+        sounds.FadeMusicVolume();
+        RunFrames();
+        Assert.Equal([0, 1, 2], ended);
+    }
+
+    [Fact]
+    public void A_blow_sounds_as_hard_as_it_lands()
+    {
+        GalleryPlayer.SignIn();
+        var sounds = new BattleSoundManager();
+        var (expected, heard) = (new List<SoundClip>(), new List<SoundClip>());
+        var match = new SparringMatch(new()
+        {
+            Data = GameData.Current, Moves = Move.ReadAll(),
+            Master = SparringMatch.CreateFighter(GameData.Current, WeaponType.LongSword),
+            Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.GreatWeapon),
+        }, seed: 3);
+        foreach (var player in (PlayerController[])[match.Gameplay.Master, match.Gameplay.Slave])
+            player.PlayerBattleState.GotHit += hit =>
+            {
+                if (player.BattleController.IsDead || hit.HitAttackType != HitAttackType.Weapon
+                    || hit.BlockResult == BlockResultType.Blocked)
+                    return;
+                var clip = player.PlayerBattleState.GetHitState.IsDefenseBreaking ? "guard-break"
+                    : hit.GetHitType == CardGetHitType.Light ? "hit-cloth-light"
+                    : hit.GetHitType == CardGetHitType.Medium ? "hit-cloth-medium" : "hit-cloth-heavy";
+                expected.Add(SoundLibrary.Instance.GetClip(clip));
+                heard.Add(sounds.GetSound(SoundIDs.GetHit, new() { Controller = player })!.Clip!);
+            };
+        match.Run();
+        Assert.Equal(expected, heard);
+        Assert.Equal(4, heard.Distinct().Count());
     }
 
     [Fact]
@@ -112,11 +150,11 @@ public sealed class SoundCatalogueTests : IDisposable
         using var reports = new ThreadReports();
         foreach (var isMale in (bool[])[true, false])
             foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
-                foreach (var scene in Enum.GetValues<PVPScene>())
+                foreach (var (number, arena) in ArenaRecord.ReadAll(ContentFiles.PathOf("look")).Index())
                 {
                     var sounds = new BattleSoundManager(new() { IsMale = isMale, Armour = armour })
                     {
-                        Scene = scene, WinState = (BattleWinState)((int)scene % 3),
+                        Place = arena.Sound, WinState = (BattleWinState)(number % 3),
                     };
                     foreach (var sound in SoundIDs.Members!.Where(sound => sound != SoundIDs.None))
                         Assert.NotNull(sounds.GetSound(sound) ?? sounds.GetSound(sound) ?? sounds.GetSound(sound));
@@ -134,13 +172,33 @@ public sealed class SoundCatalogueTests : IDisposable
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
         MainBGMPlayer.PlayBGM(SoundIDs.StoryModeTheme);
         InterfaceSounds.Play("BarFillingLoop");
-        for (var i = 0; i < 30; i++)
-            world.RunFrame(.1f);
+        RunFrames();
         Assert.Equal([0], ended);
         Assert.True(MainBGMPlayer.IsPlaying());
         InterfaceSounds.Stop("BarFillingLoop");
         MainBGMPlayer.StopPlayingBGM(false);
         Assert.Equal([0, 2, 1], ended);
         Assert.False(MainBGMPlayer.IsPlaying());
+    }
+
+    [Fact]
+    public void The_fanfare_of_an_outcome_continues_on_the_next_screen()
+    {
+        SoundLibrary.Instance.Open();
+        var ended = new List<int>();
+        SoundManager.Instance.SoundEnded += ended.Add;
+        InterfaceSounds.Play("BattleResultVictory");
+        InterfaceSounds.Play("BattleResultVictory");
+        Assert.NotNull(SoundManager.Instance.GetSoundTypeIDByPlayID(0));
+        Assert.Null(SoundManager.Instance.GetSoundTypeIDByPlayID(1));
+        InterfaceSounds.Stop("BattleResultVictory");
+        RunFrames();
+        Assert.Equal([0], ended);
+    }
+
+    void RunFrames()
+    {
+        for (var i = 0; i < 30; i++)
+            world.RunFrame(.1f);
     }
 }

@@ -6,6 +6,9 @@ namespace Quenvar.Lirra.Battle;
 /// <param name="Hashes">The state at the end of each round.</param>
 public sealed record SparringResult(bool? IsMasterWinner, float Seconds, int OvertimeRounds, ulong[] Hashes);
 
+/// <summary>Lets somebody play a fighter, and returns what decides his input before each step.</summary>
+public delegate Action SparringSeat(PlayerController fighter, int seed);
+
 /// <summary>Runs a whole match without a window, between two starter decks or any other fighters.</summary>
 public sealed class SparringMatch
 {
@@ -13,26 +16,33 @@ public sealed class SparringMatch
     const int MaxSteps = 10_000;
 
     readonly int seed;
-    readonly List<SparringPlayer> players = [];
+    readonly Action[] updates;
+
+    public SparringMatch(BattleSetup setup, int seed, SparringSeat master, SparringSeat slave)
+    {
+        this.seed = seed;
+        Gameplay = new(setup);
+        updates = [master(Gameplay.Master, seed * 2), slave(Gameplay.Slave, seed * 2 + 1)];
+    }
 
     /// <param name="masterDifficulty">The difficulty of the computer that plays the master; without one, a <see cref="SparringPlayer"/>
     /// does.</param>
     /// <param name="slaveDifficulty">The same for the slave.</param>
     public SparringMatch(BattleSetup setup, int seed, int skill = 50, string? masterDifficulty = null, string? slaveDifficulty = null)
+        : this(setup, seed, GetSeat(masterDifficulty, skill), GetSeat(slaveDifficulty, skill))
     {
-        this.seed = seed;
-        Gameplay = new(setup);
-        Enter(Gameplay.Master, masterDifficulty, seed * 2, skill);
-        Enter(Gameplay.Slave, slaveDifficulty, seed * 2 + 1, skill);
     }
 
-    void Enter(PlayerController player, string? difficulty, int playerSeed, int skill)
+    static SparringSeat GetSeat(string? difficulty, int skill) => difficulty == null ? SimplePlayer(skill) : Computer(difficulty);
+
+    public static SparringSeat SimplePlayer(int skill) => (fighter, seed) => new SparringPlayer(fighter, seed, skill).Update;
+
+    /// <summary>The game's own opponent, which the fight itself updates.</summary>
+    public static SparringSeat Computer(string difficulty) => (fighter, seed) =>
     {
-        if (difficulty == null)
-            players.Add(new(player, playerSeed, skill));
-        else
-            player.EnableAI(true, difficulty, playerSeed);
-    }
+        fighter.EnableAI(true, difficulty, seed);
+        return static () => { };
+    };
 
     public MainGameplayManager Gameplay { get; }
 
@@ -75,8 +85,8 @@ public sealed class SparringMatch
         {
             if (step > MaxSteps)
                 throw new InvalidOperationException($"Round {round} of seed {seed} never ends");
-            foreach (var player in players)
-                player.Update();
+            foreach (var update in updates)
+                update();
             Gameplay.FixedStep();
         }
     }

@@ -60,7 +60,7 @@ public sealed class SparringPlayer
 
     void Act()
     {
-        var cards = Playable.Where(card => card.IsAttack ? IsReaching(card) : IsUseful(card)).ToArray();
+        var cards = Playable.Where(card => card.IsAttack ? IsReaching(self, card) : IsUseful(card)).ToArray();
         if (cards.Length > 0)
         {
             self.SetMovementDirection(BattleMovementType.None);
@@ -77,13 +77,13 @@ public sealed class SparringPlayer
     }
 
     /// <summary>Whether the first hit would reach the opponent even if the opponent keeps retreating.</summary>
-    bool IsReaching(PlayerBattleCard card)
+    public static bool IsReaching(PlayerController fighter, PlayerBattleCard card)
     {
-        var move = card.ActionsConfig.AttackType!.AnimationState;
-        var reach = self.AnimationController.GetAttackRange(move) + BattleRange.DefaultRange
-            + self.AnimationController.GetTravel(move) * FP.Ratio(9, 10);
-        var isBackingAway = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
-        return Distance + (isBackingAway ? self.AnimationController.GetEventTime(move, AnimationEventType.HitStart) * 2 : FP.Zero) <= reach;
+        var (animation, move) = (fighter.AnimationController, card.ActionsConfig.AttackType!.AnimationState);
+        var reach = animation.GetAttackRange(move) + BattleRange.DefaultRange + animation.GetTravel(move) * FP.Ratio(9, 10);
+        var isBackingAway = fighter.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
+        return fighter.Gameplay.BattleRange.GetPlayersDistance()
+            + (isBackingAway ? animation.GetEventTime(move, AnimationEventType.HitStart) * 2 : FP.Zero) <= reach;
     }
 
     /// <summary>A support card needs distance; a healing card also needs missing health.</summary>
@@ -107,14 +107,14 @@ public sealed class SparringPlayer
         answer = defenses[random.Next(0, defenses.Length)];
         var noise = (100 - skill) / 8;
         var reaction = random.Next(9, 16);
-        answerFrame = Frame + Math.Max(reaction, (int)((blow.Time - GetLead(answer)) * StepsPerSecond) + random.Next(-noise, noise + 1));
+        var delay = (int)((blow.Time - GetLead(self, answer)) * StepsPerSecond) + random.Next(-noise, noise + 1);
+        answerFrame = Frame + Math.Max(reaction, delay);
     }
 
     /// <summary>Seconds from the choice of a defence until it surely holds.</summary>
-    FP GetLead(PlayerBattleCard card)
+    public static FP GetLead(PlayerController fighter, PlayerBattleCard card)
     {
-        var animation = self.AnimationController;
-        var move = card.ActionsConfig.DefenseType!.AnimationState;
+        var (animation, move) = (fighter.AnimationController, card.ActionsConfig.DefenseType!.AnimationState);
         if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Parry)
             return animation.GetEventTime(move, AnimationEventType.ParryMidpoint) + FP.Ratio(1, 10);
         if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Dodge)

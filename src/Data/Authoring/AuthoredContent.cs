@@ -14,8 +14,8 @@ public sealed record AuthoredRow(string Table, string File, int Line, JsonObject
 }
 
 /// <summary>
-/// The game data of a content folder: each file of data/ holds some tables, as "table": [rows], and each
-/// data/LANGUAGE/*.json the texts of one more language, as "English": "translated".
+/// The game data of a content folder: each file of data/ holds some tables, as "table": [rows], and look/arenas.json the arenas.
+/// Each data/LANGUAGE/*.json holds the texts of one more language, as "English": "translated".
 /// </summary>
 public sealed class AuthoredContent
 {
@@ -32,7 +32,8 @@ public sealed class AuthoredContent
     public static AuthoredContent Read(string contentFolder)
     {
         var content = new AuthoredContent();
-        foreach (var path in Directory.GetFiles(Path.Combine(contentFolder, "data"), "*.json").Order())
+        foreach (var path in Directory.GetFiles(Path.Combine(contentFolder, "data"), "*.json").Order()
+            .Append(Path.Combine(contentFolder, "look", "arenas.json")))
             content.ReadFile(path);
         foreach (var language in new DirectoryInfo(Path.Combine(contentFolder, "data")).GetDirectories("??"))
             content.Translations[language.Name] = language.GetFiles("*.json").OrderBy(file => file.Name, StringComparer.Ordinal)
@@ -75,20 +76,5 @@ public sealed class AuthoredContent
     {
         var value = JsonNode.Parse(ref reader);
         return value as JsonObject ?? new() { ["value"] = value };
-    }
-
-    /// <summary>Finds the lines of positions that are passed in ascending order.</summary>
-    sealed class LineCounter(byte[] text)
-    {
-        int line = 1;
-        long place;
-
-        public int At(long wanted)
-        {
-            for (; place < wanted; place++)
-                if (text[place] == '\n')
-                    line++;
-            return line;
-        }
     }
 }

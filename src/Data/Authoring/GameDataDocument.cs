@@ -11,7 +11,7 @@ public sealed partial class GameDataDocument
     static readonly HashSet<string> textMembers =
     [
         "pvp_rank_name", "scene_name", "scene_year", "scene_story", "header", "content", "link_text", "item_name",
-        "boss_desc", "story_dialog", "description",
+        "boss_desc", "story_dialog", "description", "social_share_title", "social_share_description",
     ];
 
     readonly Dictionary<string, Dictionary<string, string>> translations;

@@ -45,7 +45,7 @@ sealed class RecordForm
     public bool IsOpen => Record.IsAssignableTo(typeof(TextRecord));
 
     public bool IsKnown(string member) =>
-        Properties.ContainsKey(member) || notes.Contains(member) || Schedule.IsWord(member) || IsOpen && member.StartsWith("param_");
+        Properties.ContainsKey(member) || notes.Contains(member) || Record.GetCustomAttribute<NotesAttribute>()?.Members.Contains(member) == true || Schedule.IsWord(member) || IsOpen && member.StartsWith("param_");
 
     public static RecordForm Of(Type record) => forms.GetOrAdd(record, type => new(type));
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Data;
 
@@ -22,7 +23,7 @@ public static partial class DescriptionProcessor
             var value = card.GetValue(char.ToLowerInvariant(token.Groups["name"].Value[0]), level);
             var type = token.Groups["type"].Value;
             var number = Number(type == "second" ? value / 1000 : Scaled(value, type), language);
-            return CreateFormattedString(type == "percent", number, ReplaceColorKeyword);
+            return CreateFormattedString(type == "percent", number, ReplaceColorKeyword, language);
         });
 
     /// <summary>A perk's localised description, for a piece that carries it with some value or for the perk in general.</summary>
@@ -36,7 +37,7 @@ public static partial class DescriptionProcessor
                 "range" => Range(perk, type == "percent" ? 100 : 1, language),
                 var name => GetMember(perk, name, type, language),
             };
-            return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false));
+            return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false), language);
         });
 
     /// <summary>The localised description of a computer opponent's perk, with its numbers.</summary>
@@ -44,24 +45,20 @@ public static partial class DescriptionProcessor
         PerkToken.Replace(template, token =>
         {
             var type = token.Groups["type"].Value;
-            return CreateFormattedString(type == "percent", GetMember(perk, token.Groups["name"].Value, type, language), color);
+            return CreateFormattedString(type == "percent", GetMember(perk, token.Groups["name"].Value, type, language), color, language);
         });
 
     static string GetMember(GameDataPerk perk, string name, string type, CultureInfo language) =>
         perk.RawDataDict.GetValueOrDefault(name) is { Length: > 0 } raw ? Number(Scaled(FP.Parse(raw), type), language) : "";
 
-    static string CreateFormattedString(bool isPercent, string value, string color) =>
-        $"<color={color}>{value}{(isPercent ? "%" : "")}</color>";
+    static string CreateFormattedString(bool isPercent, string value, string color, CultureInfo language) =>
+        $"<color={color}>{(isPercent ? language.ToPercent(value) : value)}</color>";
 
     static FP Scaled(FP value, string type) => type == "percent" ? value * 100 : value;
 
     // Seven digits hide the last bits that a decimal loses in fixed point.
     static string Number(FP value, CultureInfo language) => ((float)value).ToString("G7", language);
 
-    static string Range(GameDataEquipmentPerk perk, int factor, CultureInfo language)
-    {
-        var min = (perk.MinValue * factor).ToString("G15", language);
-        var max = (perk.MaxValue * factor).ToString("G15", language);
-        return min == max ? max : $"{min}-{max}";
-    }
+    static string Range(GameDataEquipmentPerk perk, int factor, CultureInfo language) => language.ToRange(
+        (perk.MinValue * factor).ToString("G15", language), (perk.MaxValue * factor).ToString("G15", language));
 }

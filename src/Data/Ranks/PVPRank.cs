@@ -1,10 +1,18 @@
+using System.Text.Json;
+
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The arenas; each rank fights in one.</summary>
-[JsonConverter(typeof(JsonStringEnumConverter<PVPScene>))]
-public enum PVPScene
+/// <summary>The key of an arena, a row of "battle_scene"; each rank fights in one.</summary>
+[JsonConverter(typeof(Converter))]
+public readonly record struct PVPScene(string Key)
 {
-    Zevozur, Zarodezer, Horksbane, Talon, Ethereal, Cyber, Rivuvovu_Stage01, Rivuvovu_Stage02, Rivuvovu_Stage03, Quillmark, Random = 999,
+    public override string ToString() => Key ?? "";
+
+    sealed class Converter : JsonConverter<PVPScene>
+    {
+        public override PVPScene Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetString()!);
+        public override void Write(Utf8JsonWriter writer, PVPScene value, JsonSerializerOptions options) => writer.WriteStringValue($"{value}");
+    }
 }
 
 /// <summary>A rank: its requirements, its rewards and its arena.</summary>
@@ -66,6 +74,7 @@ public sealed record PVPBracketData
 }
 
 /// <summary>An arena's texts and pictures for the introduction of a fight.</summary>
+[Notes("mood", "sound", "menu", "look")]
 public sealed record BattleScene
 {
     [JsonPropertyName("scene")] public PVPScene Scene { get; init; }

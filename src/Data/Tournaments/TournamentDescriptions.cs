@@ -33,7 +33,7 @@ public static partial class TournamentDescriptions
             {
                 "weaponType" => Name(WeaponType.FromString(value!)?.NameLocalizationKey, "WeaponType incorrect"),
                 "cardType" => Name(CardType.FromString(value!)?.NameLocalizationKey, "CardType incorrect"),
-                "scene" => Name(Enum.TryParse(value, out PVPScene scene) ? data.GetBattleScene(scene)?.SceneName : null, "Scene incorrect"),
+                "scene" => Name(data.GetBattleScene(new(value!))?.SceneName, "Scene incorrect"),
                 "percent" => (decimal.Parse(value!, CultureInfo.InvariantCulture) * 100).ToString("N0", culture),
                 // The game data write "1.5" for every language.
                 _ => decimal.TryParse(value, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)

@@ -39,7 +39,7 @@ static class CheckCommand
     static readonly Func<GameData, IEnumerable<string>>[] more =
     [
         data => FighterMotion.Check(data, content),
-        data => ArenaBuilder.Findings(look, [.. data.BattleScenes.Select(scene => scene.Scene.ToString())], new EffectBook(look).Names),
+        _ => ArenaBuilder.Findings(look, new EffectBook(look).Names),
         _ => new EffectBook(look).Missing,
         Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),

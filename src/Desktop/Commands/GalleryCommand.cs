@@ -5,7 +5,6 @@ using Quenvar.Backend;
 using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.Lirra.Showcase;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -18,14 +17,17 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
     static readonly Option<int?> framesOption = Options.Number("--frames", "Ends after so many frames and prints the speed.", least: 1);
     static readonly Option<string> shotOption =
         Options.Text("--shot", "FILE", "Leaves a picture; without an entry, one of each in a folder.");
+    static readonly Option<string> wavOption =
+        Options.Text("--wav", "FILE", "Records an entry without a window, a minute of it or --frames sixtieths of a second.");
 
     public static Command Command { get; } = new("gallery",
         "Shows one thing by itself, or a list to choose from. Escape leads back to the list, the arrow keys to the neighbours.")
     {
-        entryArgument, Options.Quality, Options.Size, Options.Language, framesOption, shotOption, Options.Only, Options.Part,
+        entryArgument, Options.Quality, Options.Size, Options.Language, framesOption, shotOption, wavOption, Options.Only, Options.Part,
     };
 
     const string List = "";
+    const int RecordedFrames = 3600;
 
     /// <summary>The minimum frames for settling: on a busy machine a single frame can take longer than the time for it.</summary>
     const int SettlingFrames = 3;
@@ -36,10 +38,21 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
     {
         var entries = Find();
         var current = arguments.GetValue(entryArgument)?.FirstOrDefault() ?? List;
-        if (current != List && !entries.ContainsKey(current) || arguments.Choose(entries.Keys, name => name) is not { } chosen)
+        var wav = arguments.GetValue(wavOption);
+        var isKnown = entries.ContainsKey(current) || current == List && wav == null;
+        if (!isKnown || arguments.Choose(entries.Keys, name => name) is not { } chosen)
         {
             Console.Error.WriteLine($"The gallery has no such entry. It has: {string.Join(", ", entries.Keys)}");
             return 2;
+        }
+        if (wav != null)
+        {
+            SoundRecording.Save(wav, arguments.GetValue(framesOption) ?? RecordedFrames, world =>
+            {
+                Looks.ShowIn(world, arguments);
+                Open(world, entries[current], arguments.GetValue(entryArgument)![1..]);
+            });
+            return 0;
         }
         using var window = arguments.OpenWindow();
         if (window == null)
@@ -71,8 +84,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
         string? next = null;
         using (world.Enter())
         {
-            Looks.Choose(arguments);
-            LocalizationManager.Instance.ShowIn(world);
+            Looks.ShowIn(world, arguments);
             if (name == List)
             {
                 var index = world.Create("Gallery").Add<GalleryIndex>();
@@ -81,8 +93,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
             }
             else
             {
-                string[] words = arguments.GetValue(entryArgument) is [var entry, .. var rest] && entry == name ? rest : [];
-                SafeInvoke.Invoke(() => (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(words));
+                Open(world, entries[name], arguments.GetValue(entryArgument) is [var entry, .. var rest] && entry == name ? rest : []);
             }
         }
         world.Input.BackPressed += () => next = List;
@@ -114,6 +125,9 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
             Console.WriteLine(Speed(frames));
         return next;
     }
+
+    static void Open(World world, Type entry, string[] words) =>
+        SafeInvoke.Invoke(() => (world.Create(entry.Name).Add(entry) as IGalleryChoice)?.Choose(words));
 
     static bool IsBusy(World world)
     {

@@ -16,6 +16,13 @@ static class Looks
             SettingsManager.Instance.GraphicQualityLevel = World.Current.Quality = quality;
     }
 
+    /// <summary>The same for a world that shows no texts yet.</summary>
+    public static void ShowIn(World world, ParseResult arguments)
+    {
+        Choose(arguments);
+        LocalizationManager.Instance.ShowIn(world);
+    }
+
     /// <summary>Saves the current frame, and logs an error for each text that does not fit: in a picture it is easily overlooked.</summary>
     public static void SavePicture(World world, string file)
     {

@@ -6,6 +6,8 @@ namespace Quenvar.Forge;
 /// <summary>A finished arena. The fighters stand around its middle; the camera looks along -z.</summary>
 public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, ImageData Ground, IReadOnlyList<ArenaProp> Props)
 {
+    public ArenaLook Look => Record.Look;
+
     const float SkyRadius = 60, SkyWidth = 2.6f;
     const float FloorRadius = 5.9f, GroundHeight = -.32f, GroundTile = 10;
 

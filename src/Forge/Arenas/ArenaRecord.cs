@@ -1,15 +1,39 @@
 using System.Numerics;
 using System.Text.Json;
+using System.Text.Json.Serialization;
+using Quenvar.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>An arena as written in "arenas.json". Colours are in hex; props refer to them by their property, such as "stone".</summary>
+/// <summary>An arena as written in the table "battle_scene", which also holds its texts.</summary>
+[Notes("scene_year", "scene_story", "mood")]
 public sealed record ArenaRecord
 {
-    public required string Name { get; init; }
-
-    /// <summary>The key of the battle scene that is fought here.</summary>
+    /// <summary>The key by which ranks, chapters and films name the arena.</summary>
     public required string Scene { get; init; }
+    [JsonPropertyName("scene_name")] public required string Name { get; init; }
+    public required ArenaSound Sound { get; init; }
+    public required MenuEffect Menu { get; init; }
+    public required ArenaLook Look { get; init; }
+
+    public static ArenaRecord[] ReadAll(string lookFolder) => RecipeFile.Read<ArenaFile>(lookFolder, "arenas.json").Arenas;
+
+    sealed record ArenaFile([property: JsonPropertyName("battle_scene")] ArenaRecord[] Arenas);
+}
+
+/// <summary>The ground under the feet, the ambience and the music.</summary>
+public sealed record ArenaSound(string Ground, string Around, string Music)
+{
+    /// <summary>Fills the placeholders for an arena in the name of a sound.</summary>
+    public string Fill(string clip) => clip.Replace("{ground}", Ground).Replace("{around}", Around).Replace("{battle}", Music);
+}
+
+/// <summary>The particles around the fighter in the main menu. They add to the arena's own effects.</summary>
+public sealed record MenuEffect(string Effect, Vector3? Tint = null);
+
+/// <summary>What an arena is built from. Colours are in hex; props refer to them by their property, such as "stone".</summary>
+public sealed record ArenaLook
+{
     public required ArenaLight Light { get; init; }
 
     /// <summary>The ranges of degrees within which a fight may be turned here.</summary>

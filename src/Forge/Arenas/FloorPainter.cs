@@ -5,7 +5,7 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>Paints the floor of an arena, worn slabs or planks with an inlaid star, and the ground around it.</summary>
-sealed class FloorPainter(ArenaRecord arena, int size)
+sealed class FloorPainter(ArenaLook arena, int size)
 {
     /// <summary>The side length of the picture in metres.</summary>
     public const float Width = 12;

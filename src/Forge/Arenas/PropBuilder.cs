@@ -5,7 +5,7 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>Builds the meshes of props in the colours of an arena.</summary>
-sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder figures, MotionBook motion)
+sealed class PropBuilder(ArenaLook arena, PieceReader shapes, FigureBuilder figures, MotionBook motion)
 {
     /// <summary>How far the simplification may move a vertex, for a cell of 11.5 mm. Coarse, because props are seen from afar.</summary>
     const float Error = .012f;

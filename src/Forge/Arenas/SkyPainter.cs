@@ -5,7 +5,7 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>Paints a sky with its sun, clouds, stars and the ridges on the horizon. Positions are 0 to 1 from the lower left.</summary>
-sealed class SkyPainter(ArenaRecord arena, int width, int height)
+sealed class SkyPainter(ArenaLook arena, int width, int height)
 {
     /// <summary>The height of the horizon in the picture, and the picture's width divided by its height.</summary>
     const float Foot = .22f, Aspect = 3.12f;

@@ -7,8 +7,8 @@ public static class ArenaStage
 {
     public static void SetUp(this Stage stage, Arena arena, bool hasReflections = true)
     {
-        var record = arena.Record;
-        stage.Light = LightOf(record.Light);
+        var look = arena.Look;
+        stage.Light = LightOf(look.Light);
         stage.Background = stage.Light.Fog;
         stage.HasVignette = true;
         stage.Models.RemoveAll(model => model.Role != ModelRole.Fighter);
@@ -17,7 +17,7 @@ public static class ArenaStage
         stage.Models.Add(new(ModelRole.Prop, new ModelPart(ground)) { Picture = arena.Ground });
         stage.Models.AddRange(arena.Props.Select(prop =>
             new Model(ModelRole.Prop, [.. prop.Meshes.Select(mesh => new ModelPart(mesh, TwoSided: true))]) { Place = prop.Place }));
-        stage.Models.Add(new(ModelRole.Floor, new ModelPart(Arena.FloorMesh)) { Picture = arena.Floor, Wet = record.Floor.Wet });
+        stage.Models.Add(new(ModelRole.Floor, new ModelPart(Arena.FloorMesh)) { Picture = arena.Floor, Wet = look.Floor.Wet });
         stage.QueueUploads();
     }
 

@@ -39,7 +39,7 @@ public sealed class FightStage
     }
 
     /// <summary>The ranges of degrees within which a fight may be turned here.</summary>
-    public (FP Min, FP Max)[] Angles => [.. Arena.Record.Angles.Select(range => ((FP)range.X, (FP)range.Y))];
+    public (FP Min, FP Max)[] Angles => [.. Arena.Look.Angles.Select(range => ((FP)range.X, (FP)range.Y))];
 
     /// <summary>Seeds the choice of an angle from <see cref="Angles"/>.</summary>
     public int Seed { get; init; }
@@ -51,10 +51,10 @@ public sealed class FightStage
 
     /// <summary>The arena's continuous effects, such as fire and steam, at their places in the turned arena.</summary>
     public IEnumerable<(string Name, Vector3 Place, Vector3 Color)> Burning =>
-        Arena.Record.Burning.Select(fire => fire with { Place = Vector3.Transform(fire.Place, sceneryPlace) });
+        Arena.Look.Burning.Select(fire => fire with { Place = Vector3.Transform(fire.Place, sceneryPlace) });
 
     /// <summary>The colour of dust here.</summary>
-    public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);
+    public Vector3 Dust => Vector3.Lerp(Arena.Look.Color(Arena.Look.Light.Fog), Vector3.One, .3f);
 
     /// <summary>Starts or stops the arena's own continuous effects.</summary>
     public void SetFires(bool isLit)
@@ -99,7 +99,7 @@ public sealed class FightStage
     /// <param name="facing">1 when he looks to the right, -1 to the left; null for the arena's own light.</param>
     public void LightFrom(float? facing)
     {
-        var own = Arena.Record.Light.KeyDir;
+        var own = Arena.Look.Light.KeyDir;
         Stage.Light = Stage.Light with { KeyDir = facing is { } side ? new(side * MathF.Abs(own.X), own.Y, MathF.Abs(own.Z)) : own };
     }
 

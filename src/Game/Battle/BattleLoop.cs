@@ -91,7 +91,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         catchUp?.Invoke(gameplay);
         // The music continues when the same fight is shown from the other side.
         if (Arena != arena)
-            Sounds = new() { Scene = Enum.TryParse<PVPScene>(arena.Arena.Record.Scene, out var scene) ? scene : null };
+            Sounds = new() { Place = arena.Arena.Record.Sound };
         Arena = arena;
         gameplay.OvertimeStarted += Sounds.OnOvertimeStarted;
         gameplay.RoundEnded += (_, _) => Sounds.OnRoundEnded();

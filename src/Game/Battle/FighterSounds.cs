@@ -62,7 +62,7 @@ public sealed class FighterSounds : AnimationSoundPlayer
     /// <summary>A hit that interrupts is heard as the loss of poise. Without any, the blow is heard, but no cry.</summary>
     void OnGotHit(BattleHitInfo hit)
     {
-        var isGuarded = hit.BlockResult == BlockResultType.Blocked || hit.GetHitAnimStateParams.Strength == HitStrength.BlockBreak;
+        var isGuarded = hit.BlockResult == BlockResultType.Blocked || fighter.Player.PlayerBattleState.GetHitState.IsDefenseBreaking;
         if (hit.IsInterruptSuccess)
         {
             ForceInterrupt();

@@ -70,7 +70,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
         glow.Update(seconds);
         glowImage.Rect.Width = row.Rect.Width;
         // Broken poise keeps trembling.
-        var strength = Math.Max(isBroken ? Trembling : 0, MathF.Pow(Math.Max(0, 1 - time / ShakeDuration), 3));
+        var strength = Math.Max(isBroken ? Trembling : 0, 1 - time / ShakeDuration);
         row.Rect.Shift = new(MathF.Sin(time * 70) * ShakeWidth * strength, 0);
         if (!isCounting)
             return;

@@ -60,7 +60,7 @@ public sealed class DetailEventRankRewardRow : ListRow<BaseEventReward>
         rankIcon.Visible = hasMedal;
         rankIcon.Place = first;
         rewardRankText.Text = reward is TournamentEndRewardLiveOps { WinCount: var wins }
-            ? "tournament/detail-reward-row/wins-rewards".Format(wins) : hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}";
+            ? "tournament/detail-reward-row/wins-rewards".Format(wins) : hasMedal ? "" : ((long)first).ToRange(last);
         rewards.CellSize = (hasMedal ? TopRowHeight : RowHeight) - 2 * CellMargin;
         rewards.SetDetail(reward);
     }

@@ -7,8 +7,8 @@ sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 {
     const float SunDistance = 3, LightDistance = 1.2f;
 
-    readonly Vector3 sun = Arena.SkyPlace(arena.Record.Sun.U, arena.Record.Sun.V);
-    readonly Vector3 sunColor = arena.Record.Color(arena.Record.Sun.Colour), emberColor = arena.Record.Color("ember");
+    readonly Vector3 sun = Arena.SkyPlace(arena.Look.Sun.U, arena.Look.Sun.V);
+    readonly Vector3 sunColor = arena.Look.Color(arena.Look.Sun.Colour), emberColor = arena.Look.Color("ember");
 
     public EffectLayer Layer => EffectLayer.Air;
 

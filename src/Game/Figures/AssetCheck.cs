@@ -20,17 +20,18 @@ public static partial class AssetCheck
         var missing = from asset in AssetPaths.Of(data).DistinctBy(asset => asset.Path)
                       where !IsMade(asset.Path, asset.Record)
                       select $"Nothing makes {asset.Path}, which a {asset.Record.GetType().Name} names.";
-        return missing.Concat(FindMissingSounds(Path.Combine(contentFolder, "sound")));
+        return missing.Concat(FindMissingSounds(Path.Combine(contentFolder, "sound"), ArenaRecord.ReadAll(look)));
     }
 
     /// <summary>A name with placeholders exists if any recipe matches it.</summary>
-    static IEnumerable<string> FindMissingSounds(string soundFolder)
+    static IEnumerable<string> FindMissingSounds(string soundFolder, ArenaRecord[] arenas)
     {
         using var bank = new SoundBank(soundFolder);
         string[] names = [.. bank.Effects, .. bank.Pieces];
         return from sound in SoundIDs.Members!
-               from clip in sound.Clips.Append(sound.Over ?? "")
-               where clip.Length > 0 && !bank.Has(clip) && !names.Any(name => Regex.IsMatch(name, $"^{Placeholder.Replace(clip, ".+")}$"))
+               from name in sound.Clips.Append(sound.Over ?? "")
+               from clip in arenas.Select(arena => arena.Sound.Fill(name)).Distinct()
+               where clip.Length > 0 && !bank.Has(clip) && !names.Any(recipe => Regex.IsMatch(recipe, $"^{Placeholder.Replace(clip, ".+")}$"))
                select $"Nothing makes the sound {clip} of {sound}.";
     }
 

@@ -27,7 +27,7 @@ public sealed class EquipmentStatHolder : Component
     public void SetStatRange(long min, long max)
     {
         SetStatValue(min);
-        statValueText.Text = RangeText(min, max);
+        statValueText.Text = min.ToRange(max);
     }
 
     /// <summary>Shows the value after a change. An equal one is hidden.</summary>
@@ -37,11 +37,9 @@ public sealed class EquipmentStatHolder : Component
     public void SetComparisonStatRange(long min, long max)
     {
         comparison.SetActive(min != currentValue || max != currentValue);
-        comparisonStatValueText.Text = RangeText(min, max);
+        comparisonStatValueText.Text = min.ToRange(max);
         ShowChange(max - currentValue, compareIcon, comparisonStatValueText);
     }
-
-    static string RangeText(long min, long max) => min == max ? min.ToText() : $"{min.ToText()}-{max.ToText()}";
 
     /// <summary>More is green and points up, less is orange and points down.</summary>
     internal static void ShowChange(long difference, Icon arrow, Label number)

@@ -37,7 +37,7 @@ public sealed class EventLootBoxInfoPanel : LirraDialog
         var pool = box.RewardPool;
         AddGroup("common/misc/equipment".Get(), pool, pool.Equipment, RewardType.Equipment);
         foreach (var weapon in WeaponType.Members!)
-            AddGroup($"{weapon.NameLocalizationKey.Get()} {"common/misc/card".Get()}", pool,
+            AddGroup("lootbox/info-dialog/weapon-cards".Format(weapon.NameLocalizationKey.Get()), pool,
                 [.. pool.Cards.Where(item => GameData.Current.GetGameDataCardById(item.ID)?.WeaponType == weapon)], RewardType.Card);
     }
 

@@ -79,7 +79,8 @@ public sealed class LootBoxDialog : BaseLootBoxDialog
             return;
         var box = Boxes[boxSelectingIndex];
         boxName.Text = box.GetGameData().LocalizationName.Get();
-        boxDetail.Text = "lootbox/inventory/lootbox-detail".Format(box.PVPRank, box.PlayerLevel);
+        boxDetail.Text = "lootbox/inventory/lootbox-detail".Format(
+            GameData.Current.GetPVPRankByValue(box.PVPRank)?.RankName.Get(), box.PlayerLevel);
         currentSelectIndex.Text = $"{boxSelectingIndex + 1}/{Boxes.Count}";
         previousButton.Interactable = boxSelectingIndex > 0;
         nextButton.Interactable = boxSelectingIndex < Boxes.Count - 1;

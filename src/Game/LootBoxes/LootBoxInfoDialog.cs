@@ -100,7 +100,7 @@ public sealed class LootBoxInfoItem : Component
     {
         itemIcon.Sprite = type.Currency!.GetGameData().GetLootBoxCurrencySpritePath();
         titleText.Text = type.NameLocalizationKey.Get();
-        descriptionText.Text = min == max ? max.ToText() : $"{min.ToText()} - {max.ToText()}";
+        descriptionText.Text = min.ToRange(max, separator: " - ");
     }
 
     void ShowKind(RewardType type, string level, string rarityName)
@@ -152,6 +152,6 @@ public sealed class LootBoxRandomChanceItem : Component
     public void Init(Rarity rarity, string name, float percent)
     {
         rarityName.Text = rarity.Colored(name);
-        rarityChance.Text = rarity.Colored(FormattableString.Invariant($"{percent:F2} %"));
+        rarityChance.Text = rarity.Colored($"{percent.ToString("F2", CurrencyFormat.Culture)}\u00A0%");
     }
 }

@@ -88,7 +88,8 @@ public sealed class MenuStage : Component
         }
         arena = built.Result;
         backgroundEffect?.End();
-        backgroundEffect = BackgroundVFXConfig.Show(shownScene, arena.Effects);
+        var effect = arena.Arena.Record.Menu;
+        backgroundEffect = arena.Effects.Keep(effect.Effect, default, tint: effect.Tint);
         Show(arena.Stage);
     }
 

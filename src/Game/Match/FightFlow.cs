@@ -137,7 +137,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
             if (kind.ClosingFilm == null)
             {
                 yield return Wait.Seconds(dialog.BattleResultDelay);
-                dialog.ShowBattleResultIcon();
+                dialog.ShowBattleResultIcon(isSilent: Data.WinnerExecution != null);
             }
             if (Data.WinnerExecution != null)
             {

@@ -41,10 +41,10 @@ public sealed class RankProgressDialog : BaseProgressDialog
             _ => ("pvp-rank-info/rank-held", "draw"),
         };
         title.Text = key.Get();
-        if (!useUIBackground && FighterStudio.Instance.Arenas.FindLight($"{before.Scene}") is { } light)
+        if (!useUIBackground && FighterStudio.Instance.Arenas.Find($"{before.Scene}") is { } arena)
         {
             backdrop.Scene = $"{before.Scene}";
-            Stage.Light = ArenaStage.LightOf(light);
+            Stage.Light = ArenaStage.LightOf(arena.Look.Light);
         }
         rankUpInfoPanel.SetActive(false);
         nextButton.Visible = false;

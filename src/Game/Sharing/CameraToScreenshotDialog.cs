@@ -79,13 +79,16 @@ public sealed class CameraToScreenshotDialog : LirraDialog
     internal static byte[] GetModifiedHtml(Uri picture)
     {
         var config = GameData.Current.GameConfigLive;
-        var pattern = File.ReadAllText(Path.Combine(ContentFiles.Folder, "text", "SocialShareRedirectPattern.html"));
+        var pattern = ContentFiles.ReadText("text/SocialShareRedirectPattern.html");
         string[] values =
         [
             config.SocialShareTitle.Get(config.SocialShareTitle), config.SocialShareDescription.Get(config.SocialShareDescription),
             picture.AbsoluteUri, $"{Width}", $"{Height}", ServerAddress.Resolve(config.SocialShareRedirect),
         ];
-        return Encoding.UTF8.GetBytes(string.Format(null, pattern, [.. values.Select(object? (value) => WebUtility.HtmlEncode(value))]));
+        return Encoding.UTF8.GetBytes(string.Format(null, pattern, [
+            .. values.Select(object? (value) => WebUtility.HtmlEncode(value)),
+            ContentFiles.ReadText("pages/frame.css"), LocalizationManager.Instance.CurrentLanguageCode,
+        ]));
     }
 
     void Share()

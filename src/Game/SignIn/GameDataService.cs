@@ -53,7 +53,7 @@ public sealed class GameDataService
         BackendService.Instance.SendRequest(new GetDataVersionRequest(), response =>
         {
             if (!response.IsSuccess)
-                failed(response.ExceptionMessage);
+                Fail(response);
             else if (data != null)
                 Finish(key, iv);
             else
@@ -87,7 +87,7 @@ public sealed class GameDataService
     {
         if (!response.IsSuccess)
         {
-            failed(response.ExceptionMessage.Get(response.ExceptionMessage));
+            Fail(response);
             return;
         }
         if (response.ModelData != null)
@@ -97,6 +97,9 @@ public sealed class GameDataService
         }
         next();
     });
+
+    /// <summary>A refusal carries the key of its reason.</summary>
+    void Fail(Response response) => failed(response.ExceptionMessage.Get(response.ExceptionMessage));
 
     /// <summary>Reads the copy; too slow for the thread that draws. Null when it is damaged or another player's.</summary>
     Document? ReadCopy(byte[] key, byte[] iv)

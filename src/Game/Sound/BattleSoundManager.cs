@@ -1,3 +1,4 @@
+using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Sound;
@@ -15,7 +16,7 @@ public sealed record SoundingFighter
     public bool IsOpponent => Controller is { IsMyController: false };
 
     /// <summary>For a look that was not made from equipment records, the set of the waist armour decides about the material.</summary>
-    public static SoundingFighter Of(Forge.Look look) => new()
+    public static SoundingFighter Of(Look look) => new()
     {
         IsMale = look.Body != "female",
         Weapon = WeaponType.FromShortenString(look.Weapon?.Model.Split('-')[^1] ?? "") ?? WeaponType.LongSword,
@@ -36,6 +37,9 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     /// <summary>Seconds in which the music becomes intense and calm again, and seconds without a hit before it does the latter.</summary>
     const float IntenseFade = 0.8f, CalmFade = 3, CalmDelay = 6;
 
+    /// <summary>Seconds in which the music before an overtime fades out, and that of the overtime itself.</summary>
+    const float OvertimeFade = 0.3f;
+
     /// <summary>The opponent's voice is lower, so that two fighters of one gender are told apart.</summary>
     const float OpponentPitch = .88f;
 
@@ -45,7 +49,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     bool isOvertime;
     Routine? intensity;
 
-    public PVPScene? Scene { get; set; }
+    /// <summary>The sounds of the arena.</summary>
+    public ArenaSound Place { get; init; } = new("stone", "wind", "battle");
 
     /// <summary>How the fight ended for the player.</summary>
     public BattleWinState? WinState { get; set; }
@@ -96,8 +101,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     string Fill(string clip, SoundingFighter? fighter)
     {
         fighter ??= player ?? new();
-        var place = Scene is { } scene ? SoundSettings.Current.Places.GetValueOrDefault(scene) : null;
-        return clip.Replace("{hit}", GetHitClip(fighter))
+        return Place.Fill(clip).Replace("{hit}", GetHitClip(fighter))
             .Replace("{armour}", fighter.Armour switch
             {
                 EquipmentMaterial.Metal => "plate",
@@ -108,9 +112,6 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             .Replace("{gender}", fighter.IsMale ? "m" : "f")
             .Replace("{weapon}", GetName(fighter.Weapon))
             .Replace("{bite}", GetBiteClip(fighter))
-            .Replace("{ground}", place?.Ground ?? "stone")
-            .Replace("{around}", place?.Around ?? "wind")
-            .Replace("{battle}", place?.Music ?? "battle")
             .Replace("{outcome}", WinState switch
             {
                 BattleWinState.Win => "music:victory",
@@ -127,7 +128,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         if (hit.BlockResult == BlockResultType.Blocked)
             return struck.PlayerBattleData.Weapon is var weapon && weapon == WeaponType.SwordAndShield ? "block-shield"
                 : weapon == WeaponType.GreatWeapon ? "block-haft" : "block-blade";
-        return (hit.HitAttackType, struck.AnimationController.CurrentStateParams.Strength) switch
+        // The hit decides, because its reaction begins with the next step.
+        var strength = struck.PlayerBattleState.GetHitState.IsDefenseBreaking ? HitStrength.BlockBreak
+            : hit.GetHitType?.Strength ?? HitStrength.Light;
+        return (hit.HitAttackType, strength) switch
         {
             (HitAttackType.Shield, _) => "hit-shield",
             (HitAttackType.Kick, _) => SoundIDs.GetHitKickArmor.Clip,
@@ -156,7 +160,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 
     public void OnOvertimeStarted()
     {
-        Sounds.Stop(SoundTypeID.Music);
+        Sounds.Stop(SoundTypeID.Music, true, OvertimeFade);
         PlayMusic(SoundIDs.Overtime, false);
         isOvertime = true;
     }
@@ -167,7 +171,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         if (!isOvertime)
             return;
         isOvertime = false;
-        Sounds.Stop(SoundTypeID.Music);
+        Sounds.Stop(SoundTypeID.Music, true, OvertimeFade);
         PlayMusic();
     }
 
@@ -192,10 +196,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             Sounds.FadeVolume(playingMusicID, SoundFadeVolume.BattleConfig.FadingVolumeMultiplier, SoundFadeVolume.BattleConfig.FadingTime);
     }
 
-    public void StopPlayingMusic() => FadeOut(playingMusicID);
-    public void StopPlayingAmbience() => FadeOut(playingAmbienceID);
+    public void StopPlayingMusic() => FadeOut(ref playingMusicID);
+    public void StopPlayingAmbience() => FadeOut(ref playingAmbienceID);
     public void PlayPreExecutionSound() => playingPreExecutionID = Play(SoundIDs.ExecutionJingle, false);
-    public void StopPreExecutionSound() => FadeOut(playingPreExecutionID);
+    public void StopPreExecutionSound() => FadeOut(ref playingPreExecutionID);
 
     /// <summary>Starts the ambient sounds of both weapons, if they have any.</summary>
     public static void PlayCustomWeaponAmbient(WeaponSoundConfig mine, WeaponSoundConfig theirs)
@@ -220,9 +224,11 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 
     static bool IsPlaying(int playID) => Sounds.GetSoundTypeIDByPlayID(playID) != null;
 
-    static void FadeOut(int playID)
+    /// <summary>Forgets the play, so that no later fade brings it back.</summary>
+    static void FadeOut(ref int playID)
     {
         if (IsPlaying(playID))
             Sounds.Stop(playID, true, SoundFadeVolume.BattleConfig.FadingTime);
+        playID = SoundManager.NoPlay;
     }
 }

@@ -71,17 +71,21 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             SoundIDs.Overtime.Clip, SoundIDs.BattleResultVictory.Clip, SoundIDs.BattleResultDefeat.Clip]).ConfigureAwait(false);
     }
 
+    /// <summary>Two screens in a row show the outcome of a battle: its fanfare continues.</summary>
     void PlayRequested(string value)
     {
-        if (SoundIDs.FromString(value) is { } sound)
+        if (SoundIDs.FromString(value) is { } sound && !(IsMusic(sound) && requested.TryGetValue(value, out var last) && IsPlaying(last)))
             requested[value] = SoundManager.Instance.Play(sound.Path, IsLoop(sound.Clip));
     }
 
     void StopRequested(string value)
     {
-        if (requested.Remove(value, out var playID) && SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null)
-            SoundManager.Instance.Stop(playID);
+        if (requested.Remove(value, out var playID) && IsPlaying(playID))
+            SoundManager.Instance.Stop(playID, IsMusic(SoundIDs.FromString(value)!), SoundFadeVolume.BattleConfig.FadingTime);
     }
+
+    static bool IsMusic(SoundIDs sound) => sound.Clip.StartsWith(SoundBank.Music, StringComparison.Ordinal);
+    static bool IsPlaying(int playID) => SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null;
 
     /// <summary>Renders the arena's music if it is not on disk yet, and loads the sounds of fighters into memory, 13 MB of them.</summary>
     public void Preload(string music)

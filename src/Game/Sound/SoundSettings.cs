@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Sound;
 /// <summary>How the game mixes its sounds: "content/sound/settings.json".</summary>
 sealed record SoundSettings
 {
-    public static SoundSettings Current { get; } = JsonText.Read<SoundSettings>(ContentFiles.ReadText("sound/settings.json"))!;
+    public static SoundSettings Current { get; } = AuthoredFile.Read<SoundSettings>(ContentFiles.PathOf("sound/settings.json"));
 
     [JsonPropertyName("config")] public SoundConfig Config { get; init; } = new();
 
@@ -16,15 +16,6 @@ sealed record SoundSettings
 
     /// <summary>What is heard from an arena's effects, by their names.</summary>
     [JsonPropertyName("sources")] public Dictionary<string, string> Sources { get; init; } = [];
-    [JsonPropertyName("places")] public Dictionary<PVPScene, SoundPlace> Places { get; init; } = [];
-}
-
-/// <summary>The sounds of an arena: the ground under the feet, the ambience and the music.</summary>
-sealed record SoundPlace
-{
-    [JsonPropertyName("ground")] public string Ground { get; init; } = "stone";
-    [JsonPropertyName("around")] public string Around { get; init; } = "wind";
-    [JsonPropertyName("music")] public string Music { get; init; } = "battle";
 }
 
 /// <summary>How long a fade takes, and to which volume.</summary>

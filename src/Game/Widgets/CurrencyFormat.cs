@@ -18,6 +18,9 @@ public static class CurrencyFormat
         /// <summary>With separators for the thousands.</summary>
         public string ToText() => amount.ToString("#,##0", Culture);
 
+        /// <summary>The range from this amount to another one.</summary>
+        public string ToRange(long max, string separator = "-") => Culture.ToRange(amount.ToText(), max.ToText(), separator);
+
         /// <summary>The same for something that grew or shrank.</summary>
         public string ToChange() => amount.ToString("+#,##0;\u2212#,##0;0", Culture);
     }

@@ -6,7 +6,8 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-sealed record HttpRequest(string Method, Uri Address, string ContentType, byte[] Body);
+/// <param name="Languages">Those that the browser asks for, the best first: "de-AT,de;q=0.9,en;q=0.8".</param>
+sealed record HttpRequest(string Method, Uri Address, string ContentType, string Languages, byte[] Body);
 
 sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text/plain", DateTime? LastModified = null)
 {
@@ -108,7 +109,8 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         if (!int.TryParse(contentLength, NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > MaxBodyLength)
             return null;
         var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
-        return new(method, address, headers.GetValueOrDefault("Content-Type", ""), await input.ReadBytes(length, deadline.Token));
+        return new(method, address, headers.GetValueOrDefault("Content-Type", ""), headers.GetValueOrDefault("Accept-Language", ""),
+            await input.ReadBytes(length, deadline.Token));
     }
 
     /// <summary>Painting a picture can take seconds, so it gets a thread of its own and leaves the pool to the connections.</summary>
@@ -122,21 +124,23 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         var path = request.Address.AbsolutePath[1..];
         return request.Method switch
         {
-            "GET" or "HEAD" => Find(path, request.Address),
+            "GET" or "HEAD" => Find(path, request),
             "POST" when path == SharedPath => shared.Take(request),
             _ => new(HttpStatusCode.MethodNotAllowed, []),
         };
     }
 
-    HttpAnswer Find(string path, Uri address)
+    HttpAnswer Find(string path, HttpRequest request)
     {
         if (path == ConfigPath)
-            return HttpAnswer.Json(server.GetConfig(address.Host));
-        var query = ReadQuery(address.Query);
+            return HttpAnswer.Json(server.GetConfig(request.Address.Host));
+        var query = ReadQuery(request.Address.Query);
         if (path == ActionPath + GetGeoRequest.Action)
             return HttpAnswer.Json(server.Requests.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
-        var language = query.GetValueOrDefault("language");
-        return After(GraphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
+        var language = query.GetValueOrDefault("language")
+            ?? request.Languages.Split(',').Select(one => one.Trim().Split('-', ';')[0]).FirstOrDefault(server.Languages.Contains);
+        var found = path.Length == 0 ? pages.Find(WebPages.Start, language)
+            : After(GraphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
             : After(SharedPath + "/") is { } file ? shared.Find(file)
             : After(PicturePath) is { } picture ? FindPicture(picture)
             : After(PagePath) is { } page ? pages.Find(page, language)
@@ -144,6 +148,8 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             : After(BundlePath) is { } bundle ? bundles.Find(bundle)
             : After(FilmPath) is { } film ? FindContent("films", film)
             : HttpAnswer.NotFound;
+        return found.Status == HttpStatusCode.NotFound
+            ? pages.Find(WebPages.Missing, language) with { Status = HttpStatusCode.NotFound } : found;
 
         string? After(string start) =>
             path.StartsWith(start, StringComparison.Ordinal) ? Uri.UnescapeDataString(path[start.Length..]) : null;

@@ -144,7 +144,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
             match.OpponentName = opponent.User.Name;
         match.CardDataPlayer = [.. own.Cards];
         match.CardDataOpponent = [.. opponent.Cards];
-        match.Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null;
+        match.Scene = GameData.BattleScenes.FirstOrDefault(scene => scene.Scene.Key == request.Scene)?.Scene;
         match.ClientVersion = request.ClientVersion ?? "";
         return JsonText.Write(match).Length <= MaxEntryLength ? match : throw new Refused(ErrorCode.BadRequest);
     }

@@ -25,7 +25,7 @@ sealed class AvatarGallery : Component
         foreach (var piece in data.Equipments)
             worn.TryAdd(piece.SlotID, piece);
         World.Stage = new();
-        World.Stage.SetUp(FighterStudio.Instance.Arenas.Build("dusk court", FighterStudio.Instance.Quality));
+        World.Stage.SetUp(FighterStudio.Instance.Arenas.Build("Zevozur", FighterStudio.Instance.Quality));
         (World.Stage.Camera.Position, World.Stage.Camera.Target, World.Stage.Camera.FieldOfView) = (new(0, 1.2f, 5), new(0, 1, 0), 28);
         avatar = Object.Add<Avatar>();
         avatar.Placement.LocalEuler = new(0, -30, 0);

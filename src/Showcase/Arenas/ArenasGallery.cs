@@ -37,7 +37,7 @@ sealed class ArenasGallery : Component, IGalleryChoice
         if (next is { IsCompleted: true })
         {
             var fight = new FightStage(next.Result, FighterStudio.Instance.Effects, QualityLevel.Low);
-            fight.Turn(FindAngle(next.Result.Record.Angles));
+            fight.Turn(FindAngle(next.Result.Look.Angles));
             var camera = fight.Stage.Camera;
             (camera.Position, camera.Target, camera.FieldOfView) = (new(0, .97f, 7.3f), new(0, .87f, 0), 36);
             AddFighter(fight, isLeft: true);

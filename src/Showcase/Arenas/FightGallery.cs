@@ -42,7 +42,7 @@ sealed class FightGallery : Component, IGalleryChoice
         motion = studio.Motion;
         isStill = float.TryParse(words.LastOrDefault(), CultureInfo.InvariantCulture, out var moment);
         var arena = string.Join(' ', isStill ? words.SkipLast(1) : words);
-        fight = new(studio.Arenas.Build(arena.Length == 0 ? "moon grove" : arena, studio.Quality), studio.Effects, World.Quality);
+        fight = new(studio.Arenas.Build(arena.Length == 0 ? "Zarodezer" : arena, studio.Quality), studio.Effects, World.Quality);
         fighters[0] = studio.Fighter("sword", studio.Quality,
             new Garment("plate", 3) { Colors = new() { Cloth = "A8202C", Cloth2 = "5E1626", Trousers = "54404A", Set = "4A4656" } });
         fighters[1] = studio.Fighter("swordAndShield", studio.Quality);

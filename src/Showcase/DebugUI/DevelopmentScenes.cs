@@ -117,7 +117,7 @@ sealed class PerformanceTesting : Component
     {
         var (studio, stage) = (FighterStudio.Instance, World.Stage = new Stage());
         World.Quality = QualityLevel.High;
-        var arena = studio.Arenas.Build("moon grove", Quality.Low);
+        var arena = studio.Arenas.Build("Zarodezer", Quality.Low);
         stage.SetUp(arena);
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.55f, 0), 40);
         characters = [studio.Fighter("sword", Quality.Low), studio.Fighter("sword", Quality.High)];

@@ -29,7 +29,7 @@ sealed class RigGallery : Component, IGalleryChoice
     public void Choose(IReadOnlyList<string> words)
     {
         GalleryPlayer.SignIn();
-        arena = new(Studio.Arenas.Build("moon grove", Studio.Quality), Studio.Effects, World.Quality);
+        arena = new(Studio.Arenas.Build("Zarodezer", Studio.Quality), Studio.Effects, World.Quality);
         World.Stage = Stage;
         (Stage.Camera.Position, Stage.Camera.Target, Stage.Camera.FieldOfView) = (new(0, 1.5f, 6.4f), new(0, 1.2f, 0), 34);
         avatar = World.Create("Avatar").Add<Avatar>();

@@ -8,6 +8,9 @@ public sealed class BattleResultIcon : Component
     [Element] Label word = null!;
     string sound = "";
 
+    /// <summary>Shows the next word without its fanfare.</summary>
+    public bool IsSilent { get; set; }
+
     /// <summary>For a viewer, who has neither won nor lost.</summary>
     public void ShowWinner(string name) => Show(("battle/result/winner-text".Format(name), "round", "BattleResultVictory"));
 
@@ -29,7 +32,8 @@ public sealed class BattleResultIcon : Component
         word.Text = look.Text;
         word.Style = look.Style;
         sound = look.Sound;
-        InterfaceSounds.Play(sound);
+        if (!IsSilent)
+            InterfaceSounds.Play(sound);
         if (IsActive)
             Appear();
     }

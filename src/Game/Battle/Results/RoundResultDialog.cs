@@ -66,9 +66,11 @@ public sealed class RoundResultDialog : LirraDialog
         InterfaceSounds.Play("ResultScreen");
     }
 
-    public void ShowBattleResultIcon()
+    /// <param name="isSilent">The fanfare waits for the end of an execution.</param>
+    public void ShowBattleResultIcon(bool isSilent = false)
     {
         resultIcon.Visible = true;
+        resultIcon.IsSilent = isSilent;
         if (isTimeOut)
             resultIcon.ShowTimeOut();
         else

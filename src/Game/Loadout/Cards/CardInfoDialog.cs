@@ -92,7 +92,7 @@ public sealed class CardInfoDialog : LirraDialog
         caption.Show(card);
         cardDescriptionText.Text = card.GetDescription(playerCard?.Level ?? 1, card.Rarity.RarityColorText);
         unlockText.Visible = playerCard == null && price == null && !CurrentPlayer.CardManager.IsPVPRankCompatible(card);
-        unlockText.Text = "inventory/card/unlock-rank".Format(card.UnlockRank);
+        unlockText.Text = "inventory/card/unlock-rank".Format(GameData.Current.GetPVPRankByValue(card.UnlockRank)?.RankName.Get());
         bottomBar.SetActive(playerCard != null && preset != null && isBottomBarShown);
         if (playerCard == null || preset == null)
             return;

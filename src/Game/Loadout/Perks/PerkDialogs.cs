@@ -82,5 +82,5 @@ public sealed class OverchargeCurrencyInfoDialog : ExplanationDialog;
 static class OverchargeUIHelper
 {
     public static string GetPercentText(this OverchargeSetting setting) =>
-        $"{setting.PerkPercent.ToString("G7", CurrencyFormat.Culture)}%";
+        CurrencyFormat.Culture.ToPercent(setting.PerkPercent.ToString("G7", CurrencyFormat.Culture));
 }

@@ -40,7 +40,7 @@ public sealed class OfferDetailsDialog : BaseShopPopup
         RewardCategory.Equipment => "common/misc/equipment",
         _ => reward.Type == RewardType.Skin ? "shop/tab/skins"
             : reward.Type == RewardType.FullBodySkinSet ? "shop/offer/section/outfits"
-            : reward.Type == RewardType.Emote ? "cosmetic-dialog/tab/emotes"
+            : reward.Type == RewardType.Emote ? "shop/tab/emotes"
             : reward.Type == RewardType.BackgroundImage ? "cosmetic-dialog/tab/backgrounds" : "cosmetic-dialog/tab/banners",
     };
 }
@@ -98,7 +98,7 @@ public sealed class OfferItemHolder : Button
         if (reward.GetItem() is not GameDataEquipment piece)
             return reward.GetAmount();
         var (min, max) = GameData.Current.GetStartingStat(piece);
-        return $"{(piece.IsWeapon ? "common/misc/atk" : "common/misc/def").Get()} {(min == max ? $"{min}" : $"{min}-{max}")}";
+        return $"{(piece.IsWeapon ? "common/misc/atk" : "common/misc/def").Get()} {min.ToRange(max)}";
     }
 }
 

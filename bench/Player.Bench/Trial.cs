@@ -1,0 +1,50 @@
+using System.Globalization;
+using Quenvar.Json;
+using Quenvar.Lirra.Data.Authoring;
+
+namespace Quenvar.Bench;
+
+/// <summary>Fights many matches between made-up fighters, without a server.</summary>
+static class Trial
+{
+    static readonly IReadOnlyList<Move> moves = Move.ReadAll();
+
+    public static GameData Data { get; } = JsonText.Read<GameData>(
+        new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch).Build(DateTime.UnixEpoch))!;
+
+    /// <summary>The decks of the game's own opponents, two for each weapon, and the level and card level at which they are met.</summary>
+    public static readonly Stage[] Stages = [new("start", 1, 1, 1001), new("hall", 8, 4, 1019), new("court", 20, 7, 1055)];
+
+    /// <param name="FirstOpponent">The number of the first ranked opponent with such a deck; each weapon has six.</param>
+    public sealed record Stage(string Name, int Level, int CardLevel, int FirstOpponent)
+    {
+        const int OpponentsPerWeapon = 6, DecksPerWeapon = 2;
+
+        public PlayerBattleData CreateFighter(WeaponType weapon, int number) => Trial.CreateFighter(weapon, Level, CardLevel, [..
+            Data.GetAIEquipmentData(FirstOpponent + WeaponType.Members!.ToList().IndexOf(weapon) * OpponentsPerWeapon
+                + number % DecksPerWeapon)!.Cards.Select(card => card.ID)]);
+    }
+
+    /// <summary>Creates a fighter with the usual stats of a level.</summary>
+    public static PlayerBattleData CreateFighter(WeaponType weapon, int level, int cardLevel, string[] deck, OwnedPerk[]? perks = null) =>
+        SparringMatch.CreateFighter(Data, weapon, level) with
+        {
+            Cards = [.. deck.Select(id => new PlayerBattleCard(Data, id, cardLevel))], EquipmentPerks = perks ?? [],
+        };
+
+    public static BattleSetup SetUp(PlayerBattleData master, PlayerBattleData slave) =>
+        new() { Data = Data, Moves = moves, Master = master, Slave = slave };
+
+    /// <summary>Returns how many of a hundred matches the first side wins; a draw counts half.</summary>
+    public static double Fight(int matches, Side first, Side second) => 100 * Enumerable.Range(0, matches).AsParallel()
+        .Average(number => Fight(SetUp(first.Create(number), second.Create(number)), number, first.Player, second.Player));
+
+    /// <summary>Returns 1 when the master wins, and a half for a draw.</summary>
+    public static double Fight(BattleSetup setup, int seed, SparringSeat master, SparringSeat slave) =>
+        new SparringMatch(setup, seed + 1, master, slave).Run().IsMasterWinner switch { true => 1, false => 0, null => .5 };
+
+    /// <param name="Create">Creates the fighter of the match with a number; cards belong to one match.</param>
+    public sealed record Side(Func<int, PlayerBattleData> Create, SparringSeat Player);
+
+    public static void Print(FormattableString line) => Console.WriteLine(line.ToString(CultureInfo.InvariantCulture));
+}

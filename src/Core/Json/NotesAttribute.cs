@@ -1,0 +1,8 @@
+namespace Quenvar.Json;
+
+/// <summary>Names authored members that a record leaves out: notes for people, or facts that another reader of the file takes.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class NotesAttribute(params string[] members) : Attribute
+{
+    public IReadOnlyList<string> Members => members;
+}
