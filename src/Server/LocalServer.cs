@@ -22,7 +22,6 @@ public sealed class LocalServer : IDisposable
     static readonly TimeSpan tickTurn = TimeSpan.FromMilliseconds(2);
 
     readonly Lock gate = new();
-
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, Caller> online = [];
 

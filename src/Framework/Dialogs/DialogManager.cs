@@ -12,7 +12,7 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     // The newest open dialog stands first.
     readonly List<BaseDialog> normal = [], modal = [];
 
-    /// <summary>The open dialogs, and the closed ones that are still on their way off the screen, in the order in which they were shown.</summary>
+    /// <summary>The open dialogs, and the closed ones that have not left the screen yet. The oldest stands first.</summary>
     readonly List<BaseDialog> all = [];
 
     /// <summary>A dialog has been shown completely for the first time.</summary>

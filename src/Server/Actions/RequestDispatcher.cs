@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Reads requests, has the <see cref="GameAction"/> of each carry it out in a transaction of its own, and serialises the replies.</summary>
+/// <summary>Finds the <see cref="GameAction"/> of each request, runs it in a transaction of its own, and serialises its reply.</summary>
 sealed class RequestDispatcher(LocalServer server, string password, bool forcesUpdate)
 {
     readonly Dictionary<string, GameAction> actions = server.CreateAll<GameAction>()
@@ -21,7 +21,8 @@ sealed class RequestDispatcher(LocalServer server, string password, bool forcesU
         : null;
 
     /// <summary>
-    /// Reads a request. The returned function carries it out, in its turn; the one that this returns serialises the reply, outside the turn.
+    /// Reads a request. The returned function carries it out, in its turn; the one that this returns serialises the reply, outside the
+    /// turn.
     /// </summary>
     public Func<Func<byte[]>> Prepare(RequestLine line, Caller caller)
     {
