@@ -108,6 +108,8 @@ public class ContentTests
             DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}, {minor_effect_1}", english));
         Assert.Equal("<color=#9fc6ee>0,5</color>",
             DescriptionProcessor.GetPerkDescription(perk, FP.Half, "{range}", CultureInfo.GetCultureInfo("de")));
+        Assert.Equal("<color=#9fc6ee>10\u201320\u00A0%</color>",
+            DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}", CultureInfo.GetCultureInfo("de")));
         var bossPerk = JsonText.Read<GameDataAIPerk>("""{"perk_value":"0.3","perk_expiration_value":"3"}""")!;
         Assert.Equal("<color=red>30%</color> for <color=red>3</color> s",
             DescriptionProcessor.GetPerkDescription(bossPerk, "{perk_value,percent} for {perk_expiration_value} s", "red", english));
