@@ -28,6 +28,9 @@ sealed class StageRenderer : IDisposable
     /// <summary>The background while the scenery is not uploaded yet. The colour of its fog would flash up brightly.</summary>
     static readonly Color dusk = new(27, 22, 33);
 
+    /// <summary>The height of a picture, in pixels, from which on ink lines have their usual width.</summary>
+    const float FullInkHeight = 1080;
+
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
     readonly ModelPainter models;
@@ -220,6 +223,8 @@ sealed class StageRenderer : IDisposable
         var fighters = Fighters(stage);
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
         var camera = CameraFor(stage, picture.Width, picture.Height);
+        // In a small picture a line of the usual width would be thinner than a pixel, and break into dots.
+        models.InkScale = quality != QualityLevel.Low ? Math.Max(1, FullInkHeight / picture.Height) : 1;
         models.Begin(stage, stage.Camera);
         if (models.HasShadows)
         {
@@ -246,6 +251,8 @@ sealed class StageRenderer : IDisposable
         {
             if (ground != null)
                 Fullscreen.Copy(ground);
+            else if (isLoaded && backdrop.IsDirect(stage))
+                backdrop.DrawDirectly(stage, camera);
             if (quality == QualityLevel.High && floors.Any(floor => floor.Wet > 0))
                 models.Draw(fighters, ModelPass.Mirrored, camera);
             models.Draw(floors, ModelPass.Light, camera);

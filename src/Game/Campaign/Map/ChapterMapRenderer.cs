@@ -106,6 +106,22 @@ public sealed class ChapterMapRenderer : PointerTarget
         MoveCamera(FocusOf(chapterID));
     }
 
+    /// <summary>Shows an episode's road with bare towns, for a film that comes closer to it.</summary>
+    /// <param name="share">0 at the beginning of the film's shot, 1 at its end.</param>
+    public void ShowRoad(EpisodeNodeData episode, float share)
+    {
+        if (nodes.Count == 0)
+        {
+            SetupChapterNodes(episode);
+            avatarNode = nextNode = null;
+            foreach (var detail in nodes.SelectMany(node => node.Object.Children))
+                detail.SetActive(false);
+        }
+        Vector2[] places = [.. nodes.Select(node => MapPositionToLocalPosition(node.Chapter))];
+        var middle = (places.Aggregate(Vector2.Min) + places.Aggregate(Vector2.Max)) / 2;
+        MoveCamera(new(middle, float.Lerp(MinZoom, FocusZoom, share)));
+    }
+
     public void ZoomOut() => GlideTo(new(0, 0, MinZoom));
 
     /// <summary>Where a point of the map, in map units from its middle, is on the screen.</summary>
