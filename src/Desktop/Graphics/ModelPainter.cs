@@ -29,7 +29,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
     /// <summary>False for a close-up at low quality, where the unfiltered shadows would look ragged.</summary>
     public bool HasShadows => quality != QualityLevel.Low || !stage.IsCloseUp;
 
-    /// <summary>Multiplies the width of the ink lines.</summary>
+    /// <summary>Multiplies the width of the ink lines, except for what a glow adds to it.</summary>
     public float InkScale { get; set; } = 1;
 
     /// <summary>Sets the stage, whose light is used, and the camera for the next models.</summary>

@@ -60,7 +60,7 @@ void main()
     n = normalize(n * mat3(place));
 #ifdef INK
     const float ink = .10, width = .0045;
-    p.xyz += n * width * inkScale * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
+    p.xyz += n * width * (inkScale + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
     inkColor = throughAir(tone(ink * color.rgb * color.rgb + vec3(.010, .006, .016)), p.xyz);
     inkColor = mix(mix(inkColor, glowColor.rgb + .12, min(1.4 * glowColor.a, 1)), silhouette.rgb, silhouette.a);
 #elif defined(VERTEX_LIT)

@@ -56,8 +56,10 @@ public sealed class CinematicDirector : Component
             avatar.Placement.LocalPosition = Lerp(from.Position, to.Position, share);
             avatar.Placement.LocalEuler = new(0, float.Lerp(from.Facing, to.Facing, share), 0);
         }
-        foreach (var (span, model) in props)
-            model.Visible = span.At <= Time && Time < span.Until;
+        // The wood stays when its fire goes out, until the next one is lit elsewhere.
+        var shown = props.FindLast(prop => prop.Span.At <= Time).Model;
+        foreach (var (_, model) in props)
+            model.Visible = model == shown;
         ShowCameraAndLight();
         arena!.Advance(seconds);
         if (Time >= timeline.Seconds)

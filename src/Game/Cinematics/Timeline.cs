@@ -90,7 +90,7 @@ sealed record EffectSpan : TimedKey
     [JsonPropertyName("position")] public float[] Position { get; init; } = [];
     [JsonPropertyName("until")] public float? Until { get; init; }
 
-    /// <summary>The arena prop that stands on the ground under the effect for that time; empty for none.</summary>
+    /// <summary>The arena prop that stands on the ground under the effect, until the next such effect; empty for none.</summary>
     [JsonPropertyName("prop")] public string Prop { get; init; } = "";
 }
 

@@ -10,7 +10,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     const float MapSize = 2048, WheelStep = 1.15f;
 
     /// <summary>At this zoom every chapter of an episode has room between the header and the lower edge.</summary>
-    const float FocusZoom = .6f;
+    const float FocusZoom = .57f;
 
     /// <summary>The nodes shrink below this zoom, down to the smallest scale.</summary>
     const float FullSizeZoom = .8f, MinNodeScale = .78f;
