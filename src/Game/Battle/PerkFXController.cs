@@ -26,7 +26,7 @@ sealed class PerkFXController
             OnRoundInit();
         player.Gameplay.RoundStart += () =>
         {
-            if (player.PerkController.OwnPerks.Any(perk => PerkStatus.GetStatusEffectType(perk) == StatusEffectType.PerkMirroredFate))
+            if (player.PerkController.OwnPerks.Any(perk => GameData.Current.GetStatus(perk.GameData) == StatusEffectType.PerkMirroredFate))
                 effects.ShowAura(StatusEffectType.PerkMirroredFateOnStart, false);
         };
     }
@@ -41,7 +41,7 @@ sealed class PerkFXController
     }
 
     static bool IsActive(PlayerController player, StatusEffectType type) =>
-        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && PerkStatus.GetStatusEffectType(perk) == type);
+        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && GameData.Current.GetStatus(perk.GameData) == type);
 
     void ShowWhile(List<StatusEffectType> hiddenLater, StatusEffectType type)
     {
