@@ -31,8 +31,11 @@ public class ContentTests
                   ]
                 }
                 """);
-            Assert.Equal(3, ContentCheck.Run(folder.FullName).Count);
-            Assert.StartsWith("quests.json(4): quests Q-2: unknown member", ContentCheck.Run(folder.FullName)[0]);
+            Directory.CreateDirectory(Path.Combine(folder.FullName, "look"));
+            File.WriteAllText(Path.Combine(folder.FullName, "look/arenas.json"), "{}");
+            var findings = ContentCheck.Run(folder.FullName);
+            Assert.Equal(3, findings.Count(finding => finding.StartsWith("quests.json(")));
+            Assert.Contains("quests.json(4): quests Q-2: GameDataQuest has no member \"quest_typ\"", findings);
         }
         finally
         {
@@ -108,6 +111,8 @@ public class ContentTests
             DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}, {minor_effect_1}", english));
         Assert.Equal("<color=#9fc6ee>0,5</color>",
             DescriptionProcessor.GetPerkDescription(perk, FP.Half, "{range}", CultureInfo.GetCultureInfo("de")));
+        Assert.Equal("<color=#9fc6ee>10\u201320\u00A0%</color>",
+            DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}", CultureInfo.GetCultureInfo("de")));
         var bossPerk = JsonText.Read<GameDataAIPerk>("""{"perk_value":"0.3","perk_expiration_value":"3"}""")!;
         Assert.Equal("<color=red>30%</color> for <color=red>3</color> s",
             DescriptionProcessor.GetPerkDescription(bossPerk, "{perk_value,percent} for {perk_expiration_value} s", "red", english));

@@ -69,8 +69,6 @@ public sealed class PlayerBattleStateController
         GetHitState.Clear();
     }
 
-    PlayerBattleState GetState(PlayerBattleStateTypes type) => states[(int)type - 1];
-
     public static PlayerBattleStateTypes GetCardStateType(PlayerBattleCard card) =>
         card.IsAttack ? card.ActionsConfig.AttackType?.AttackWhileBlocking == true
             ? PlayerBattleStateTypes.AttackWhileBlock : PlayerBattleStateTypes.Attack
@@ -114,7 +112,7 @@ public sealed class PlayerBattleStateController
             return;
         }
         // A waiting card keeps waiting: the state that is asked for here comes first.
-        var state = GetState(type);
+        var state = states.First(state => state.StateType == type);
         if (state.IsPrimaryState)
         {
             var old = PrimaryState;

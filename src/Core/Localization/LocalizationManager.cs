@@ -139,7 +139,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     void TakeAnswer(string languageCode, LocalizationUpdate? update, string problem)
     {
         if (update == null)
-            QVLogger.LogError(LogChannel.Backend, "Error downloading localization file: " + problem);
+            EngineLog.Error("Error downloading localization file: " + problem);
         else
             Take(languageCode, update);
         LanguageDataParsed?.Invoke();

@@ -67,6 +67,9 @@ public sealed record AIEquipment
     public PlayerEquipment[] CreateEquipments(GameData data, int level, Random? random = null) =>
         [.. EquipmentPools.Select((pool, index) => CreateEquipment(data, index + 1, pool, level, random)).OfType<PlayerEquipment>()];
 
+    /// <summary>A campaign opponent always has the same equipment: in the chapter's dialog, in the battle, and at the next visit.</summary>
+    public Random CreateCampaignRandom() => new(AINumber);
+
     static PlayerEquipment? CreateEquipment(GameData data, int slot, string poolID, int level, Random? random)
     {
         if (data.GetAIEquipmentPool(poolID)?.GetEquipmentIdFromPool(random) is not { } id

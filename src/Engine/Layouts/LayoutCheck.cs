@@ -1,8 +1,13 @@
+using Quenvar.Localization;
+
 namespace Quenvar.Engine;
 
 /// <summary>Builds every layout and draws it once, to find broken references and texts that do not fit.</summary>
 public static class LayoutCheck
 {
+    /// <summary>Code fills the countdowns. This one is as long as most of them get.</summary>
+    static readonly TimeSpan longCountdown = new(0, 59, 59);
+
     /// <summary>Returns every problem with its file and line. The world must not be used for anything else.</summary>
     public static IReadOnlyList<string> Run(World world)
     {
@@ -22,6 +27,8 @@ public static class LayoutCheck
             try
             {
                 ShowAll(world.Layouts.Build(name, canvas));
+                foreach (var timer in canvas.GetAllInChildren<Label>().Where(IsEmptyCountdown))
+                    timer.Text = TimeFormat.Format(longCountdown, TimeFormat.Component.Auto);
                 world.Screen.Draw();
                 foreach (var item in world.Screen.Items)
                     if (item.Picture != null && !world.Screen.Painter.Knows(item.Picture))
@@ -39,6 +46,9 @@ public static class LayoutCheck
         world.Layouts.ProblemFound -= problems.Add;
         return [.. problems.Distinct()];
     }
+
+    static bool IsEmptyCountdown(Label label) =>
+        label.Text.Length == 0 && label.Object.Name.EndsWith("timerText", StringComparison.OrdinalIgnoreCase);
 
     static void ShowAll(SceneObject node)
     {

@@ -23,6 +23,9 @@ public sealed class StoryboardPlayer : Graphic
     public bool IsPlaying { get; private set; }
     public double Time { get; private set; }
 
+    /// <summary>How far the first shot has got; from 1 on it is over.</summary>
+    public float FirstShotShare => board == null ? 0 : (float)Time / board.Shots[0].Seconds;
+
     public event Action? Ended;
     public event Action<string>? Failed;
 
@@ -121,6 +124,8 @@ public sealed class StoryboardPlayer : Graphic
 
     void Draw(DrawPass pass, StoryboardShot shot, float share, float opacity)
     {
+        if (shot.Picture.Length == 0)
+            return;
         if (!pictures.TryGetValue(shot.Picture, out var picture))
             pictures[shot.Picture] = picture = new(shot.Picture);
         var (from, to) = (shot.From, shot.To ?? shot.From);

@@ -39,6 +39,10 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             new ArenaProp(props[place.Name], place.Matrix, place.Spin, place.Swing, IsCloth(place.Name) ? ClothWave : 0))]);
     }
 
+    /// <summary>Builds a single prop in the colours of an arena.</summary>
+    public MeshData[] BuildProp(string scene, string prop) =>
+        new PropBuilder(Find(scene)!.Look, shapes, figures, motion).Build(file, prop);
+
     bool IsCloth(string prop) => file.Banners.ContainsKey(prop);
 
     Dictionary<string, MeshData[]> Props(ArenaRecord record)
@@ -56,6 +60,8 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         });
         return built;
     }
+
+    public static IEnumerable<string> ReadPropNames(string lookFolder) => PropFile.Read(lookFolder).Names;
 
     /// <summary>Finds the props and effects that arenas name and that do not exist.</summary>
     public static IEnumerable<string> Findings(string lookFolder, IEnumerable<string> effects)

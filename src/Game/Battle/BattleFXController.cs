@@ -40,6 +40,7 @@ public sealed class BattleFXController
             Burst("parry", fighter.FX.Locate(FXTarget.WpnMidR));
             ShowWord(NumberStyle.Parry);
         };
+        player.BattleController.HPChanged += OnHPChanged;
         player.BattleController.PoiseBroken += () =>
         {
             Burst("guard break", fighter.Find(Bone.Chest));
@@ -48,11 +49,6 @@ public sealed class BattleFXController
         player.Dodged += () => ShowWord(NumberStyle.Dodge);
         player.PlayerBattleState.PoiseEndured += () => ShowWord(NumberStyle.Endure);
         player.Gameplay.RoundInit += Clear;
-        // The fighter's events are cleared before each round.
-        player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
-        // A spectator may change sides during a round.
-        if (player.Gameplay.IsRoundActive)
-            player.BattleController.HPChanged += OnHPChanged;
         player.Gameplay.RoundEnded += (_, _) => OnRoundEnded();
         _ = new PerkFXController(player, this);
     }

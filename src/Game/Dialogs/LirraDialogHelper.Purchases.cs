@@ -20,14 +20,14 @@ public static partial class LirraDialogHelper
             LirraAnalyticsShop.Instance.LogNotEnoughCurrency(type, productID, price, currency);
         if (currency == CurrencyID.SoftCurrency)
             return ShowNotEnoughSoftCurrency(price - CurrentPlayer.Profile.SoftCurrency);
-        var (title, name) = GetMissing(currency);
+        var title = "common/dialog-helper/currency-not-enough/title".Format(currency.GetGameData().LocalizationName.Get());
         if (currency != CurrencyID.OverchargeCurrency)
-            return ShowConfirmation(title, "common/dialog-helper/currency-not-enough/message".Format(name), isYes =>
+            return ShowConfirmation(title, "common/dialog-helper/currency-not-enough/message".Get(), isYes =>
             {
                 if (isYes)
                     ShowMore(currency, ShopEnterType.Redirect, purchaseType);
             }, yes: "common/dialog-helper/currency-not-enough/button-get-more".Get());
-        var popup = ShowMessage(title, "common/dialog-helper/currency-not-enough/message-overcharge".Format(name));
+        var popup = ShowMessage(title, "common/dialog-helper/currency-not-enough/message-overcharge".Get());
         popup.YesButton.Text = "common/buttons/done".Get();
         return popup;
     }
@@ -43,10 +43,4 @@ public static partial class LirraDialogHelper
                 LirraAnalyticsShop.Instance.BuyItem(
                     CurrencyID.SoftCurrency.Value, PurchaseType.BuySoftCurrency, missing, price, before));
         }));
-
-    static (string Title, string Name) GetMissing(CurrencyID currency)
-    {
-        var name = currency.GetGameData().LocalizationName.Get();
-        return ("common/dialog-helper/currency-not-enough/title".Format(name), name);
-    }
 }

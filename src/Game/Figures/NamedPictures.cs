@@ -28,8 +28,13 @@ public sealed class NamedPictures : Singleton<NamedPictures>
             makers = ReadMakers(data);
             known = data;
         }
-        return makers.GetValueOrDefault(path);
+        return makers.GetValueOrDefault(path) ?? FindPlaceOf(path);
     }
+
+    /// <summary>The films also show places with one of the story's people: "place Horksbane tollkeeper".</summary>
+    static Func<Picture?>? FindPlaceOf(string path) =>
+        path.StartsWith("place ") && path.Split(' ') is [_, var scene, var person] && NPC.FromString(person) is { } npc
+            ? Rendered(() => Pictures.Place(scene, Stories.Person.LookOf(npc))) : null;
 
     static Dictionary<string, Func<Picture?>> ReadMakers(GameData data)
     {
@@ -60,9 +65,10 @@ public sealed class NamedPictures : Singleton<NamedPictures>
             _ => null,
         };
 
-        static Func<Picture?> Rendered(Func<ImageData?> render) => () => render() is { } image ? new BitmapPicture(image) : null;
         static Func<Picture?> Place(string scene) => Rendered(() => Pictures.Place(scene));
     }
+
+    static Func<Picture?> Rendered(Func<ImageData?> render) => () => render() is { } image ? new BitmapPicture(image) : null;
 
     static FighterStudio Studio => FighterStudio.Instance;
     static FigurePictures Pictures => Studio.Pictures;

@@ -125,12 +125,15 @@ sealed class BattleGallery : Component, IGalleryChoice
         yield return Wait.Seconds(1.2);
         var summary = DialogManager.Show<RoundResultDialog>(shown => shown.Init(result, gameplay.Score.IsFinished));
         if (gameplay.Score.IsFinished)
-            summary.ShowBattleResultIcon();
+            summary.ShowBattleResultIcon(isSilent: HasExecution(gameplay.Score));
         yield return Wait.Seconds(2);
         summary.Close();
 
         void OnEnded(BattleRoundResult mine, BattleRoundResult enemy) => result = mine;
     }
+
+    /// <summary>Somebody has won both rounds.</summary>
+    static bool HasExecution(BattleScore score) => score.RoundCount == 2 && score.MasterWins != score.SlaveWins;
 
     /// <summary>The end as a player meets it: an execution for a clear victory, the result, and the next fight.</summary>
     IEnumerator Finish(MainGameplayManager gameplay)
@@ -139,7 +142,7 @@ sealed class BattleGallery : Component, IGalleryChoice
         var winner = score.MasterWins > score.SlaveWins ? loop.Mine : score.SlaveWins > score.MasterWins ? loop.Enemy : null;
         dialog.Close();
         loop.Sounds.StopPlayingMusic();
-        if (winner != null && score.RoundCount == 2)
+        if (winner != null && HasExecution(score))
         {
             var weapon = winner.Player.PlayerBattleData.Weapon;
             yield return new BattleFinale(loop)

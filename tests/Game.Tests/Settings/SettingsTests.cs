@@ -98,6 +98,20 @@ public sealed class SettingsTests
         Assert.Equal(12, pages.Select(page => page[page.IndexOf("<h1>", StringComparison.Ordinal)..]).Distinct().Count());
     }
 
+    [Theory]
+    [InlineData("", 200, "Über dieses Spiel")]
+    [InlineData("pages/help?language=en", 200, "Help")]
+    [InlineData("pages/vouchers", 404, "Hier ist nichts")]
+    [InlineData("nowhere", 404, "Hier ist nichts")]
+    public void Every_address_shows_a_page_in_the_language_of_the_browser(string path, int status, string title)
+    {
+        using var game = new TestGame().Connect();
+        using var browser = new HttpClient { DefaultRequestHeaders = { { "Accept-Language", "fi, de-AT;q=0.9, en;q=0.8" } } };
+        using var answer = browser.Send(new(HttpMethod.Get, ServerAddress.Resolve("/" + path)), TestContext.Current.CancellationToken);
+        Assert.Equal(status, (int)answer.StatusCode);
+        Assert.Contains($"<h1>{title}</h1>", new StreamReader(answer.Content.ReadAsStream()).ReadToEnd());
+    }
+
     [Fact]
     public void A_system_in_a_missing_language_is_asked_before_the_terms()
     {

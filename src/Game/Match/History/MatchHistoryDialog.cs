@@ -84,7 +84,7 @@ sealed class MatchHistoryFeature : GameFeature<MatchHistoryFeature>
 }
 
 /// <summary>Reopens the match history after a replay.</summary>
-sealed class ReplayAutoOpen() : AutoOpen(AutoOpenStep.Replay)
+sealed class ReplayAutoOpen() : AutoOpen(order: 60)
 {
     public override bool TryOpen()
     {
