@@ -27,6 +27,10 @@ static class GameRules
                 yield return $"No execution for {weapon.Value}, {rarity.Value}";
         }
 
+        foreach (var status in data.PerkStatuses.Where(status => status.Group != ""
+            && !data.EquipmentPerks.Concat<GameDataPerk>(data.AIPerks).Any(perk => perk.PerkGroup == status.Group)))
+            yield return $"perk_status names the group {status.Group}, which no perk has";
+
         if (!data.Cards.Select(card => card.TutorialCardOrder).OfType<int>().Order()
             .SequenceEqual(Enumerable.Range(1, data.GameConfig.PresetCardAmount)))
             yield return "The tutorial deck needs one card for each place";

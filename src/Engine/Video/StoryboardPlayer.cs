@@ -6,7 +6,7 @@ namespace Quenvar.Engine;
 public sealed class StoryboardPlayer : Graphic
 {
     /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
-    const float MaxWait = 12;
+    const float MaxWait = 30;
 
     readonly Dictionary<string, SpritePicture> pictures = [];
     Storyboard? board;

@@ -131,7 +131,7 @@ public sealed class BattleFXController
     /// <summary>A perk that was triggered flashes; one that lasts shows as long as it does.</summary>
     void OnPerkChanged(PlayerPerk perk)
     {
-        if (PerkStatus.GetStatusEffectType(perk) is not { } type)
+        if (GameData.Current.GetStatus(perk.GameData) is not { } type)
             return;
         if (perk.IsPassive && !perk.IsActive)
             HideAura(type);

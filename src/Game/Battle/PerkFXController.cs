@@ -26,13 +26,13 @@ sealed class PerkFXController
         player.Gameplay.RoundInit += hiddenWithBlock.Clear;
         player.Gameplay.RoundStart += () =>
         {
-            if (player.PerkController.OwnPerks.Any(perk => PerkStatus.GetStatusEffectType(perk) == StatusEffectType.PerkMirroredFate))
+            if (player.PerkController.OwnPerks.Any(perk => GameData.Current.GetStatus(perk.GameData) == StatusEffectType.PerkMirroredFate))
                 effects.ShowAura(StatusEffectType.PerkMirroredFateOnStart, false);
         };
     }
 
     static bool IsActive(PlayerController player, StatusEffectType type) =>
-        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && PerkStatus.GetStatusEffectType(perk) == type);
+        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && GameData.Current.GetStatus(perk.GameData) == type);
 
     void ShowWhile(List<StatusEffectType> hiddenLater, StatusEffectType type)
     {

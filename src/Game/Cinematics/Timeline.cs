@@ -16,7 +16,8 @@ sealed record Timeline
     [JsonPropertyName("effects")] public EffectSpan[] Effects { get; init; } = [];
     [JsonPropertyName("cues")] public Cue[] Cues { get; init; } = [];
 
-    public static Timeline Load(CinematicScene scene) => JsonText.Read<Timeline>(ContentFiles.ReadText($"cinematics/{scene.Value}.json"))!;
+    public static Timeline Load(CinematicScene scene) =>
+        AuthoredFile.Read<Timeline>(ContentFiles.PathOf($"cinematics/{scene.Value}.json"));
 
     /// <summary>The keys before and after a moment, and the share of the way between them. Two keys at one time are a cut.</summary>
     public static (T From, T To, float Share) Around<T>(T[] keys, float time) where T : TimedKey
@@ -30,12 +31,13 @@ sealed record Timeline
 /// <summary>Reports names of effects, props, people and sounds in the cinematics and films that do not exist.</summary>
 public static class CinematicCheck
 {
-    public static IEnumerable<string> Findings(string contentFolder, IEnumerable<string> effects) =>
+    public static IEnumerable<string> Findings(string contentFolder, IEnumerable<string> effects, IEnumerable<string> scenes) =>
         from scene in CinematicScene.Members!.Select(scene => (Name: scene.Value, Timeline: Timeline.Load(scene)))
             .Concat(FilmFiles.ReadFlights(contentFolder))
         let timeline = scene.Timeline
         let props = timeline.Effects.Select(span => span.Prop).Where(prop => prop != "")
         from name in timeline.Effects.Select(span => span.Name).Except(effects)
+            .Concat(new[] { $"{timeline.Scene}" }.Except(scenes))
             .Concat(props.Except(ArenaBuilder.ReadPropNames(Path.Combine(contentFolder, "look"))))
             .Concat(timeline.Actors.Where(actor => !actor.IsPlayer && NPC.FromString(actor.Person) == null).Select(actor => actor.Person))
             .Concat(timeline.Cues.Select(cue => cue.Sound).Where(sound => sound != "" && SoundIDs.FromString(sound) == null))
