@@ -46,6 +46,10 @@ public sealed class MatchHistoryDialog : LirraDialog
         noReplayPanel.SetActive(false);
     }
 
+    /// <summary>Chooses the tab that lists matches of this type.</summary>
+    internal void ShowTab(ReplayType? type) =>
+        (type == ReplayType.CustomMatch ? customMatchTab : type == ReplayType.Observer ? observerTab : pvpTab).IsOn = true;
+
     /// <summary>Requests the matches each time the screen appears, but not when a popup above it closes.</summary>
     protected override void OnActive()
     {
@@ -83,7 +87,7 @@ sealed class MatchHistoryFeature : GameFeature<MatchHistoryFeature>
         AddLocation(GameLocation.MatchHistory, _ => LirraDialogHelper.ShowUniqueDialog<MatchHistoryDialog>());
 }
 
-/// <summary>Reopens the match history after a replay.</summary>
+/// <summary>Reopens the match history after a replay, on the tab it was chosen from.</summary>
 sealed class ReplayAutoOpen() : AutoOpen(AutoOpenStep.Replay)
 {
     public override bool TryOpen()
@@ -91,7 +95,7 @@ sealed class ReplayAutoOpen() : AutoOpen(AutoOpenStep.Replay)
         if (!ReplayManager.Instance.AutoOpenDialog)
             return false;
         ReplayManager.Instance.AutoOpenDialog = false;
-        DialogManager.Show<MatchHistoryDialog>();
+        DialogManager.Show<MatchHistoryDialog>(dialog => dialog.ShowTab(ReplayManager.Instance.MatchResultData.ReplayType));
         return true;
     }
 }
