@@ -31,15 +31,12 @@ static class OpponentTrial
             Trial.CreateFighter(weapon, 1, 1, deck)), number + 1, Tactic.All["still"], SparringMatch.Computer(opponent.AIDifficulty));
         var (fighter, isOpening) = (match.Gameplay.Slave, false);
         var (still, longest, opening) = (0, 0, double.MaxValue);
-        match.Gameplay.RoundInit += () =>
+        match.Gameplay.RoundInit += () => (still, isOpening) = (0, true);
+        fighter.CardUseStarted += card =>
         {
-            (still, isOpening) = (0, true);
-            fighter.CardUseStarted += card =>
-            {
-                if (isOpening && card.IsAttack)
-                    opening = Math.Min(opening, (double)Tactic.GetWindUp(fighter, card));
-                isOpening &= !card.IsAttack;
-            };
+            if (isOpening && card.IsAttack)
+                opening = Math.Min(opening, (double)Tactic.GetWindUp(fighter, card));
+            isOpening &= !card.IsAttack;
         };
         match.Gameplay.Stepped += () =>
         {

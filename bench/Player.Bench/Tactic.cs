@@ -41,7 +41,7 @@ abstract class Tactic(PlayerController self, int seed)
 
     public Action Enter()
     {
-        self.Gameplay.RoundInit += () => Enemy.CardUseStarted += OnEnemyCard;
+        Enemy.CardUseStarted += OnEnemyCard;
         self.Gameplay.RoundStart += () =>
         {
             answer = null;

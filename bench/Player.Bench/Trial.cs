@@ -12,17 +12,22 @@ static class Trial
     public static GameData Data { get; } = JsonText.Read<GameData>(
         new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch).Build(DateTime.UnixEpoch))!;
 
-    /// <summary>The decks of the game's own opponents, two for each weapon, and the level and card level at which they are met.</summary>
-    public static readonly Stage[] Stages = [new("start", 1, 1, 1001), new("hall", 8, 4, 1019), new("court", 20, 7, 1055)];
+    /// <summary>The decks that are met with time, and the level and card level that go with them.</summary>
+    public static readonly Stage[] Stages = [new("start", 1, 1, null), new("hall", 8, 4, 1019), new("court", 19, 7, 1055)];
 
-    /// <param name="FirstOpponent">The number of the first ranked opponent with such a deck; each weapon has six.</param>
-    public sealed record Stage(string Name, int Level, int CardLevel, int FirstOpponent)
+    /// <param name="FirstOpponent">The number of the first ranked opponent with such a deck; each weapon has six with two decks. Null
+    /// means the starter decks.</param>
+    public sealed record Stage(string Name, int Level, int CardLevel, int? FirstOpponent)
     {
         const int OpponentsPerWeapon = 6, DecksPerWeapon = 2;
 
-        public PlayerBattleData CreateFighter(WeaponType weapon, int number) => Trial.CreateFighter(weapon, Level, CardLevel, [..
-            Data.GetAIEquipmentData(FirstOpponent + WeaponType.Members!.ToList().IndexOf(weapon) * OpponentsPerWeapon
-                + number % DecksPerWeapon)!.Cards.Select(card => card.ID)]);
+        public PlayerBattleData CreateFighter(WeaponType weapon, int number) =>
+            Trial.CreateFighter(weapon, Level, CardLevel, GetDeck(weapon, number % DecksPerWeapon));
+
+        string[] GetDeck(WeaponType weapon, int choice) => FirstOpponent is { } first
+            ? [.. Data.GetAIEquipmentData(first + WeaponType.Members!.ToList().IndexOf(weapon) * OpponentsPerWeapon + choice)!.Cards
+                .Select(card => card.ID)]
+            : [.. Data.Cards.Where(card => card.InitWeaponType == weapon.Shorten).Select(card => card.ID)];
     }
 
     /// <summary>Creates a fighter with the usual stats of a level.</summary>

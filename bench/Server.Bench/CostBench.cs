@@ -47,7 +47,7 @@ static class CostBench
 
             void Ask(GameRequest request, Caller caller)
             {
-                var reply = server.Answer(RequestLine.Read(Encoding.UTF8.GetBytes(request.Serialize(connection))), caller);
+                var reply = server.Requests.Answer(RequestLine.Read(Encoding.UTF8.GetBytes(request.Serialize(connection))), caller);
                 if (reply.AsSpan().IndexOf("\"error_code\""u8) >= 0)
                     throw new InvalidOperationException(Encoding.UTF8.GetString(reply));
             }

@@ -45,7 +45,7 @@ static class LoadBench
             }
             await FoundClans(server, clients);
             await Measure(clients, ids, WarmUpSeconds);
-            server.LongestTurn = TimeSpan.Zero;
+            server.Turns.Longest = TimeSpan.Zero;
             var replies = await Measure(clients, ids, seconds);
             clients.ForEach(client => client.Dispose());
 
@@ -53,9 +53,9 @@ static class LoadBench
                 Print(alike.Key, alike);
             var percentile = Print($"{games} games, {accounts} accounts", replies.Select(reply => reply.MS));
             var log = new FileInfo(Path.Combine(folder.FullName, "lirra.db-wal"));
-            Console.WriteLine($"One request or tick occupied the server for up to {server.LongestTurn.TotalMilliseconds:0} ms. "
+            Console.WriteLine($"One request or tick occupied the server for up to {server.Turns.Longest.TotalMilliseconds:0} ms. "
                 + $"The write-ahead log has {log.Length >> 20} MB.");
-            isWithinLimits = percentile <= Allowed99MS && server.LongestTurn.TotalMilliseconds < AllowedHoldMS;
+            isWithinLimits = percentile <= Allowed99MS && server.Turns.Longest.TotalMilliseconds < AllowedHoldMS;
         }
         folder.Delete(recursive: true);
         return isWithinLimits ? 0 : 1;

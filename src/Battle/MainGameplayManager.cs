@@ -133,7 +133,7 @@ public sealed class MainGameplayManager
         Master.OnRoundStart();
         Slave.OnRoundStart();
         TimerStateMachine!.OnRoundStart();
-        EventHandlers.OnStart();
+        EventHandlers.Raise(new(TriggerType.Start));
         RoundStart?.Invoke();
     }
 
@@ -184,7 +184,7 @@ public sealed class MainGameplayManager
         // The number of steps between two rounds differs by machine, so perks are not updated in them.
         if (isRoundStep)
         {
-            EventHandlers.Update(deltaTime);
+            EventHandlers.Raise(new(TriggerType.Update));
             Master.PerkController.ProcessPassivePerks();
             Slave.PerkController.ProcessPassivePerks();
         }

@@ -15,9 +15,6 @@ public static class RecipeFile
 
     public static T Read<T>(string folder, string file) => AuthoredFile.Read<T>(Path.Combine(folder, file), options);
 
-    /// <summary>Reads a record from a part that was kept as JSON.</summary>
-    public static T Convert<T>(JsonElement part) => part.Deserialize<T>(options)!;
-
     /// <summary>Vectors are written as lists of numbers; a single number sets all components.</summary>
     sealed class Vector3Converter : JsonConverter<Vector3>
     {

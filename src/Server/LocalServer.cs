@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Net;
-using System.Text.Json;
 using Quenvar.Build;
 using Quenvar.Json;
 using Quenvar.Localization;
@@ -23,11 +22,7 @@ public sealed class LocalServer : IDisposable
     static readonly TimeSpan tickTurn = TimeSpan.FromMilliseconds(2);
 
     readonly Lock gate = new();
-
-    /// <summary>The requests and ticks that wait for their turn. One thread runs them all, because switching threads would take longer.</summary>
-    readonly TurnQueue turns = new();
     readonly CancellationTokenSource stop = new();
-    readonly Dictionary<string, GameAction> actions;
     readonly Dictionary<string, Caller> online = [];
 
     /// <summary>Called once the running transaction is stored.</summary>
@@ -66,16 +61,14 @@ public sealed class LocalServer : IDisposable
         var languageFile = Path.Combine(options.ContentFolder, "text", "localization.json");
         Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(languageFile))!
             .SupportedLanguages.Select(language => language.LanguageCode)];
-        actions = GameAction.FindAll(this);
+        Requests = new(this, password, options.ForcesUpdate);
         Features = new(this);
-        MatchMaker = new(this);
-        LobbyRooms = new(this);
         relay = new(() => new(options.Address, options.RelayPort));
         if (Clock.IsStopped)
             return;
 
         _ = Relay;
-        new Thread(TakeTurns) { IsBackground = true, Name = "Turns" }.Start();
+        Turns.Start();
         game = new(options, options.GamePort, new(ServeGame, ClientConnection.Full, options.MaxGames), stop.Token);
         chat = new(options, options.ChatPort, new(ServeChat, ClientConnection.Full, options.MaxGames), stop.Token);
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), this);
@@ -132,15 +125,17 @@ public sealed class LocalServer : IDisposable
     public bool SetBan(string playerID, bool isBan) =>
         Run(documents => (documents.Find<Account>(playerID)?.Data.User.IsBan = isBan) != null);
 
+    internal bool IsStopping => stop.IsCancellationRequested;
     internal Documents Documents { get; }
     internal GameContent Content { get; }
     internal Secrets Secrets { get; }
     internal ServerFeatures Features { get; }
+    internal RequestDispatcher Requests { get; }
+
+    /// <summary>One thread runs all requests and ticks, because switching threads would take longer.</summary>
+    internal Turns Turns { get; } = new();
     internal Random Chance { get; }
     internal RelayServer Relay => relay.Value;
-    internal MatchMaker MatchMaker { get; }
-    internal MatchQueue MatchQueue => Features.Get<MatchQueue>();
-    internal LobbyRooms LobbyRooms { get; }
     internal IReadOnlyList<string> Languages { get; }
     internal byte[] Welcome => field ??= ReplyLine.Line(new
     {
@@ -174,102 +169,6 @@ public sealed class LocalServer : IDisposable
         };
     }
 
-    /// <summary>The longest that one request or tick has kept the others waiting.</summary>
-    internal TimeSpan LongestTurn { get; set; }
-
-    /// <summary>Queues work that runs after everything that its owner has queued before.</summary>
-    /// <param name="owner">The address of the machine that asks for it, or the server itself.</param>
-    internal Task<T> InTurn<T>(object owner, Func<T> work)
-    {
-        var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        turns.Add(owner, () =>
-        {
-            try
-            {
-                result.SetResult(work());
-            }
-            catch (Exception failure)
-            {
-                result.SetException(failure);
-            }
-        });
-        return result.Task;
-    }
-
-    void TakeTurns()
-    {
-        while (turns.Take() is { } work)
-        {
-            var start = Stopwatch.GetTimestamp();
-            work();
-            if (Stopwatch.GetElapsedTime(start) is var held && held > LongestTurn)
-                LongestTurn = held;
-        }
-    }
-
-    /// <summary>Answers a request from the network.</summary>
-    internal byte[] Answer(RequestLine line, Caller caller) => FindFault(line) ?? AnswerTrusted(line, caller);
-
-    /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
-    internal byte[] AnswerTrusted(RequestLine line, Caller caller) => Prepare(line, caller)()();
-
-    /// <summary>The reply to a game that this server does not serve; null for any other.</summary>
-    internal byte[]? FindFault(RequestLine line) =>
-        !line.IsSignedWith(password) ? ReplyLine.Error(line.Action, ErrorCode.BadRequest, Refused.General, Clock.Milliseconds)
-        : !line.IsOfThisBuild || options.ForcesUpdate
-            ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
-        : null;
-
-    /// <summary>
-    /// Reads a request. The returned function carries it out, in its turn; the one that this returns serialises the reply, outside the turn.
-    /// </summary>
-    internal Func<Func<byte[]>> Prepare(RequestLine line, Caller caller)
-    {
-        if (!actions.TryGetValue(line.Action, out var action))
-            return () => Refuse(line, ErrorCode.NotFound);
-        try
-        {
-            var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
-            if (request is not IBattleReport report || report.Result?.TryLimit() == true)
-                return () => CarryOut(line, action, request, caller);
-        }
-        catch (Exception failure) when (failure is JsonException or FormatException)
-        {
-            // Refused below.
-        }
-        return () => Refuse(line, ErrorCode.BadRequest);
-    }
-
-    Func<byte[]> Refuse(RequestLine line, ErrorCode code, string textKey = Refused.General) =>
-        () => ReplyLine.Error(line.Action, code, textKey, Clock.Milliseconds);
-
-    Func<byte[]> CarryOut(RequestLine line, GameAction action, GameRequest request, Caller caller)
-    {
-        // On a new store the features start slowly, which must not hold up the first texts and game data.
-        if (!action.NeedsOnlyContent)
-            StartFeatures();
-        try
-        {
-            var result = action.NeedsOnlyContent ? Act() : Run(_ => Act());
-            return () => ReplyLine.Success(line.Action, result, line.IsCompressed, Clock.Milliseconds);
-
-            RawJson Act() => RawJson.From(action.Run(request, caller));
-        }
-        catch (Refused refusal)
-        {
-            return Refuse(line, refusal.Code, refusal.TextKey);
-        }
-        catch (Exception failure) when (failure is JsonException or FormatException)
-        {
-            return Refuse(line, ErrorCode.BadRequest);
-        }
-        catch (Exception failure) when (failure is not OperationCanceledException && !stop.IsCancellationRequested)
-        {
-            EngineLog.Error($"{line.Action} failed: {failure}");
-            return Refuse(line, ErrorCode.ClientInputError, "refused/server-fault");
-        }
-    }
-
     /// <summary>One object of every class that derives from <typeparamref name="T"/>, in the order of their names.</summary>
     internal IEnumerable<T> CreateAll<T>() where T : ServerRules
     {
@@ -287,15 +186,15 @@ public sealed class LocalServer : IDisposable
         // At once, so that the first player to sign in does not wait for it.
         StartFeatures();
         using var timer = new PeriodicTimer(tickInterval);
-        while (await timer.WaitForNextTickAsync() && !stop.IsCancellationRequested)
+        while (await timer.WaitForNextTickAsync() && !IsStopping)
             try
             {
                 for (var due = new Queue<ServerFeature>(Features); due.Count > 0;)
-                    await InTurn(this, () => TickSome(due));
+                    await Turns.Run(this, () => TickSome(due));
             }
             catch (Exception failure)
             {
-                if (!stop.IsCancellationRequested)
+                if (!IsStopping)
                     EngineLog.Error($"A tick failed: {failure}");
             }
     }
@@ -343,7 +242,7 @@ public sealed class LocalServer : IDisposable
         }
         catch (Exception failure)
         {
-            if (!stop.IsCancellationRequested)
+            if (!IsStopping)
                 EngineLog.Error($"{feature.GetType().Name} failed: {failure}");
             return false;
         }
@@ -400,7 +299,6 @@ public sealed class LocalServer : IDisposable
 
     void ReportSignOut(string playerID)
     {
-        LobbyRooms.Leave(playerID);
         if (Documents.Find<Account>(playerID) is { } player)
             Features.Report(player, new PlayerSignedOut());
     }
@@ -424,7 +322,7 @@ public sealed class LocalServer : IDisposable
     {
         lock (gate)
         {
-            if (caller.PlayerID is not { } playerID || stop.IsCancellationRequested)
+            if (caller.PlayerID is not { } playerID || IsStopping)
                 return;
             var isGone = FindCaller(playerID) == caller && online.Remove(playerID);
             Run(() =>
@@ -448,7 +346,7 @@ public sealed class LocalServer : IDisposable
         lock (gate)
             Documents.Dispose();
         // Work that is still queued fails, because the server has stopped.
-        turns.Close();
+        Turns.Close();
         owner.Dispose();
     }
 

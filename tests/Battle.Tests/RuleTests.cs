@@ -53,6 +53,26 @@ public class RuleTests
     }
 
     [Fact]
+    public void Listeners_hear_all_rounds_of_a_fight()
+    {
+        var gameplay = new MainGameplayManager(TestFight.Setup());
+        var (cards, changes) = (0, 0);
+        gameplay.Master.CardUseStarted += _ => cards++;
+        gameplay.Slave.BattleController.HPChanged += _ => changes++;
+        for (var round = 1; round <= 2; round++)
+        {
+            gameplay.SetSeed(1, 1, 1);
+            gameplay.InitRound();
+            gameplay.SendStartRoundSignal();
+            gameplay.Meet();
+            gameplay.Master.Play("A-Cut");
+            gameplay.Step(40);
+            Assert.Equal((round, round), (cards, changes));
+            gameplay.OnRoundEnd(gameplay.Slave);
+        }
+    }
+
+    [Fact]
     public void An_opponent_who_may_not_kill_leaves_one_point()
     {
         var gameplay = TestFight.Start(TestFight.Setup(slave: TestFight.Fighter() with { IsAbleToKill = false }));

@@ -31,8 +31,11 @@ public class ContentTests
                   ]
                 }
                 """);
-            Assert.Equal(3, ContentCheck.Run(folder.FullName).Count);
-            Assert.StartsWith("quests.json(4): quests Q-2: unknown member", ContentCheck.Run(folder.FullName)[0]);
+            Directory.CreateDirectory(Path.Combine(folder.FullName, "look"));
+            File.WriteAllText(Path.Combine(folder.FullName, "look/arenas.json"), "{}");
+            var findings = ContentCheck.Run(folder.FullName);
+            Assert.Equal(3, findings.Count(finding => finding.StartsWith("quests.json(")));
+            Assert.Contains("quests.json(4): quests Q-2: GameDataQuest has no member \"quest_typ\"", findings);
         }
         finally
         {

@@ -74,6 +74,24 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
+    public void OnlyRowsThatFollowTheWritingAreMirrored()
+    {
+        var rows = new[] { true, false }.Select(follows =>
+        {
+            var row = Canvas.Create("row").Add<Row>();
+            (row.FollowsWriting, row.Rect.Shape) = (follows, new() { SizeDelta = new(-920, 0), FitWidth = false });
+            return (First: Box(row.Object, 100, 40), Second: Box(row.Object, 100, 40));
+        }).ToArray();
+        bool[] AreMirrored() => [.. rows.Select(row => row.First.Rect.Corners[0].X > row.Second.Rect.Corners[0].X)];
+
+        Assert.Equal([false, false], AreMirrored());
+        World.Screen.IsRightToLeft = true;
+        Assert.Equal([true, false], AreMirrored());
+        World.Screen.IsRightToLeft = false;
+        Assert.Equal([false, false], AreMirrored());
+    }
+
+    [Fact]
     public void GridsBreakIntoRows()
     {
         var grid = Canvas.Create("grid").Add<Grid>();

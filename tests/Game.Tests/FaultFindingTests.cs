@@ -47,7 +47,8 @@ public sealed class FaultFindingTests
         parameters["client_version"] += "-other";
         parameters["passwd"] = Encryption.GenerateRequestHash(parameters!, connection.Password);
 
-        var reply = JsonElement.Parse(game.Server.Answer(new(new GetDataVersionRequest().ActionName, parameters), new Caller(_ => { })));
+        var line = new RequestLine(new GetDataVersionRequest().ActionName, parameters);
+        var reply = JsonElement.Parse(game.Server.Requests.Answer(line, new Caller(_ => { })));
         Assert.Equal((int)ErrorCode.ForceUpdate, reply.GetProperty("error").GetProperty("error_code").GetInt32());
     }
 }

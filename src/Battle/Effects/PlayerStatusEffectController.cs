@@ -70,7 +70,8 @@ public sealed class PlayerStatusEffectController
     {
         ModifyStaminaRegen => StaminaSlot,
         ModifyDamage => DamageSlot,
-        _ => CardCostSlot,
+        ModifyCardCost => CardCostSlot,
+        _ => throw new ArgumentOutOfRangeException(nameof(effect), effect, null),
     };
 
     static void Replace(ref ModifyStatsSupport? current, ModifyStatsSupport effect, FP old, FP addition)

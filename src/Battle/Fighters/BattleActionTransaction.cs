@@ -32,7 +32,7 @@ public sealed class DamageBySource
     public static BattleTransactionSource[] PlayerDamageSources { get; } =
         [BattleTransactionSource.Battle, BattleTransactionSource.StatusEffect];
 
-    readonly FP[] values = new FP[(int)BattleTransactionSource.PoiseRefill + 1];
+    readonly FP[] values = new FP[Enum.GetValues<BattleTransactionSource>().Length];
 
     public FP GetValue(BattleTransactionSource source) => values[(int)source];
     public void Set(BattleTransactionSource source, FP damage) => values[(int)source] = damage;

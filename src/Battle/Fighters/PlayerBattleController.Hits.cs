@@ -59,8 +59,8 @@ public sealed partial class PlayerBattleController
         }
         if (hit.Card.IsAttack)
         {
-            Gameplay.EventHandlers.OnHit(player, hit, isLastHit);
-            Gameplay.EventHandlers.OnGetHit(player.Other, hit, isLastHit);
+            Gameplay.EventHandlers.Raise(new(TriggerType.OnHit, player) { Hit = hit });
+            Gameplay.EventHandlers.Raise(new(TriggerType.OnGetHit, player.Other) { Hit = hit });
             player.StatusEffectController.OnAttackHit(hit, isLastHit);
         }
         if (isLastHit)

@@ -60,8 +60,6 @@ public sealed partial class PlayerBattleController
 
     public void Reset()
     {
-        HPChanged = null;
-        PoiseChanged = null;
         UpdateStats();
         CurrentHP = Gameplay.Setup.BossHP is { } bossHP && !player.IsMyController ? bossHP : MaxHP;
         ExtraMaxHP = FP.Zero;

@@ -18,6 +18,8 @@ public sealed class PlayerController
         StatusEffectController = new(this);
         BattleController = new(this);
         RoundStatistic = new(0);
+        RecentCards = new(this);
+        gameplay.EventHandlers.Follow(this);
     }
 
     /// <summary>A card begins, before it is paid.</summary>
@@ -56,7 +58,7 @@ public sealed class PlayerController
     public PlayerStatusEffectController StatusEffectController { get; }
     public PlayerBattleController BattleController { get; }
     public PlayerBattleStatistic RoundStatistic { get; private set; }
-    public PlayerRecentCards? RecentCards { get; private set; }
+    public PlayerRecentCards RecentCards { get; }
 
     /// <summary>Plays the fighter while it is enabled; created when the computer first takes over.</summary>
     public AIController? AI { get; private set; }
@@ -68,7 +70,7 @@ public sealed class PlayerController
     public int LatestCardUseFrame { get; private set; }
     public BattleMovementType MoveDirection { get; private set; }
 
-    /// <summary>Makes the fighter ready for a round. The card events lose their listeners.</summary>
+    /// <summary>Makes the fighter ready for a round.</summary>
     public void Init()
     {
         // Ends what the last round left running, before anything is made new.
@@ -80,16 +82,12 @@ public sealed class PlayerController
         Source.Move(BattleMovementType.None);
         LayeredAnimationController.Clear();
         AnimationController.InitializeForBattle();
-        CardUseStarting = null;
-        CardUseStarted = null;
-        CardUseEnded = null;
         LatestCard = null;
         LatestCardUseFrame = 0;
         RoundStatistic = new(Gameplay.Score.RoundCount + 1);
-        RecentCards = new(this);
+        RecentCards.Reset();
         foreach (var card in PlayerBattleData.Cards)
             card.Reset(Gameplay.TourSpecialMode.GetExtraStaminaCost(card));
-        Gameplay.EventHandlers.InitPlayer(this);
         MovesetController?.Reset();
     }
 

@@ -74,6 +74,15 @@ public sealed class PlayerRecentCards
     public int TotalCardsUsed { get; private set; }
     public IReadOnlyList<CardUsageHistory> Histories => histories;
 
+    /// <summary>Begins a round.</summary>
+    public void Reset()
+    {
+        histories.Clear();
+        currentCards.Clear();
+        TotalCardsUsed = 0;
+        isRoundEnded = false;
+    }
+
     void OnCardUseStarting(PlayerBattleCard card)
     {
         if (isRoundEnded)

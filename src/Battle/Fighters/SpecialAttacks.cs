@@ -17,7 +17,9 @@ public static class SpecialAttacks
             return enemy.BattleController.IsKnockedDown;
         if (condition == CardSpecialAttackConditionType.EnemyStamina)
             return enemy.BattleController.CurrentStamina < card.AttackParams!.EnemyStamina;
-        return enemy.StatusEffectController.HasEffect<Curse>();
+        if (condition == CardSpecialAttackConditionType.EnemyCurse)
+            return enemy.StatusEffectController.HasEffect<Curse>();
+        throw new ArgumentOutOfRangeException(nameof(condition), condition, null);
     }
 
     /// <summary>A fighter who defends too early or too late counts as idle.</summary>

@@ -2,22 +2,14 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Settings that the remote configuration may change.</summary>
-public static class LockstepOptions
+/// <summary>What the remote configuration may change. A setting of 0 leaves the usual value.</summary>
+public sealed class LockstepOptions(RelaySettings settings)
 {
     /// <summary>Seconds between a frame and its step, on the machine that made it. Hides how long the other side's frame takes.</summary>
-    public static float InputDelayMin { get; set; } = 0.1f;
+    public float InputDelayMin { get; } = settings.LockstepInputDelay > 0 ? settings.LockstepInputDelay : 0.1f;
 
     /// <summary>A machine with a small lead stalls at most once in this many steps.</summary>
-    public static int SyncWindowDropDelay { get; set; } = 2;
-
-    public static void Apply(RelaySettings settings)
-    {
-        if (settings.LockstepInputDelay > 0)
-            InputDelayMin = settings.LockstepInputDelay;
-        if (settings.SyncWindowDropDelay > 0)
-            SyncWindowDropDelay = settings.SyncWindowDropDelay;
-    }
+    public int SyncWindowDropDelay { get; } = settings.SyncWindowDropDelay > 0 ? settings.SyncWindowDropDelay : 2;
 }
 
 /// <summary>
@@ -40,6 +32,7 @@ public sealed class Lockstep
 
     readonly IRelayClient relay;
     readonly Func<double> getTime;
+    readonly LockstepOptions options;
     readonly Messaging messaging;
     readonly Frame?[] localFrames = new Frame?[FrameStoreSize], remoteFrames = new Frame?[FrameStoreSize];
     readonly Queue<OutputFrame> playoutBuffer = [];
@@ -56,10 +49,11 @@ public sealed class Lockstep
     bool isIdle = true;
 
     /// <param name="getTime">The seconds of a clock that never pauses.</param>
-    public Lockstep(IRelayClient relay, Func<double> getTime)
+    public Lockstep(IRelayClient relay, Func<double> getTime, RelaySettings? settings = null)
     {
         this.relay = relay;
         this.getTime = getTime;
+        options = new(settings ?? new());
         messaging = new(relay, OnReceived, OnReset);
     }
 
@@ -186,7 +180,7 @@ public sealed class Lockstep
 
     void UpdateOutputFrames()
     {
-        if (playoutBuffer.TryPeek(out var frame) && getTime() - frame.Timestamp > LockstepOptions.InputDelayMin)
+        if (playoutBuffer.TryPeek(out var frame) && getTime() - frame.Timestamp > options.InputDelayMin)
         {
             playoutBuffer.Dequeue();
             InputDelay = getTime() - frame.Timestamp;
@@ -243,8 +237,8 @@ public sealed class Lockstep
     {
         var lead = frameCounter - syncedFrame;
         lastDrop++;
-        var isStoreFull = playoutBuffer.Count > LockstepOptions.InputDelayMin * StepsPerSecond + SpareFrames;
-        dropFrame = lead > syncWindow || ((lead >= DropWindow || isStoreFull) && lastDrop > LockstepOptions.SyncWindowDropDelay);
+        var isStoreFull = playoutBuffer.Count > options.InputDelayMin * StepsPerSecond + SpareFrames;
+        dropFrame = lead > syncWindow || ((lead >= DropWindow || isStoreFull) && lastDrop > options.SyncWindowDropDelay);
         if (!dropFrame)
             return;
         lastDrop = 0;

@@ -35,7 +35,7 @@ public sealed class MoveCurveStateController(MoveStates states)
             return states[AnimationState.Idle]!;
         if (found!.Reactions == null)
             return found;
-        var reaction = strength == HitStrength.None ? null : found.Reactions[(int)strength];
+        var reaction = found.Reactions.GetValueOrDefault(strength);
         Check.That(reaction != null, $"Invalid hit state! {strength}");
         return reaction ?? found;
     }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>One move of one weapon, compiled for the fight: its distance over time and its events.</summary>
@@ -15,17 +17,17 @@ public sealed record MoveCurveState(AnimationState State, FPCurve Curve)
     /// <summary>Played once before a loop.</summary>
     public FPCurve? PreCurve { get; init; }
 
-    /// <summary>The fighter's reactions, by <see cref="HitStrength"/>; only for <see cref="AnimationState.GetHit"/>.</summary>
-    public MoveCurveState?[]? Reactions { get; init; }
+    /// <summary>The fighter's reactions to a hit; only for <see cref="AnimationState.GetHit"/>.</summary>
+    public Dictionary<HitStrength, MoveCurveState>? Reactions { get; init; }
 }
 
 /// <summary>All moves of one weapon type, compiled from their times.</summary>
 public sealed class MoveStates
 {
-    static readonly Lock gate = new();
-    static readonly Dictionary<(IReadOnlyList<Move>, WeaponType), MoveStates> compiled = [];
+    /// <summary>By weapon, as long as the moves themselves are in use.</summary>
+    static readonly ConditionalWeakTable<IReadOnlyList<Move>, Dictionary<WeaponType, MoveStates>> compiled = [];
 
-    readonly MoveCurveState?[] states = new MoveCurveState?[(int)AnimationState.None + 1];
+    readonly MoveCurveState?[] states = new MoveCurveState?[Enum.GetValues<AnimationState>().Length];
 
     public MoveStates(IEnumerable<Move> moves, WeaponType weapon)
     {
@@ -33,8 +35,10 @@ public sealed class MoveStates
         // The weapon's own moves come last and replace those that all weapons share.
         foreach (var move in moves.Where(move => move.WeaponClass == "Any").Concat(moves.Where(move => move.WeaponClass == weapon.Value)))
             Add(MoveCompiler.Compile(move), move.Strength);
-        foreach (var (strength, like) in MoveCompiler.AlikeReactions)
-            states[(int)AnimationState.GetHit]?.Reactions![(int)strength] ??= states[(int)AnimationState.GetHit]!.Reactions![(int)like];
+        if (this[AnimationState.GetHit]?.Reactions is { } reactions)
+            foreach (var (strength, like) in MoveCompiler.AlikeReactions)
+                if (reactions.TryGetValue(like, out var reaction))
+                    reactions.TryAdd(strength, reaction);
     }
 
     public AnimationWeaponSet WeaponSet { get; }
@@ -44,8 +48,9 @@ public sealed class MoveStates
     /// <summary>The moves of a weapon; compiled once, since they never change.</summary>
     public static MoveStates Get(IReadOnlyList<Move> moves, WeaponType weapon)
     {
-        lock (gate)
-            return compiled.TryGetValue((moves, weapon), out var found) ? found : compiled[(moves, weapon)] = new(moves, weapon);
+        var weapons = compiled.GetOrCreateValue(moves);
+        lock (weapons)
+            return weapons.TryGetValue(weapon, out var found) ? found : weapons[weapon] = new(moves, weapon);
     }
 
     void Add(MoveCurveState state, string? strength)
@@ -55,8 +60,7 @@ public sealed class MoveStates
             states[(int)state.State] = state;
             return;
         }
-        var reaction = Enum.Parse<HitStrength>(strength);
-        var all = states[(int)state.State] ??= state with { Reactions = new MoveCurveState?[(int)HitStrength.StunLoop + 1] };
-        all.Reactions![(int)reaction] = state;
+        var all = states[(int)state.State] ??= state with { Reactions = [] };
+        all.Reactions![Enum.Parse<HitStrength>(strength)] = state;
     }
 }

@@ -22,21 +22,15 @@ public sealed class AIController
         {
             player.Deck.SetExtraCardsFallback(data, movesets);
             player.MovesetController = new(player, movesets, random);
+            player.Gameplay.EventHandlers.Add(player.MovesetController);
         }
-        Listen();
-        // The fighters drop the listeners of their card events with each round.
-        player.Gameplay.RoundInit += Listen;
+        player.CardUseEnded += behaviour.OnCardEnded;
+        player.Other.CardUseStarted += behaviour.OnEnemyCard;
         player.Gameplay.RoundStart += behaviour.Reset;
     }
 
     /// <summary>Whether the computer plays the fighter now. This can change during a fight.</summary>
     public bool IsEnabled { get; set; } = true;
-
-    void Listen()
-    {
-        player.CardUseEnded += behaviour.OnCardEnded;
-        player.Other.CardUseStarted += behaviour.OnEnemyCard;
-    }
 
     /// <summary>Decides the input of the coming step.</summary>
     public void Update()

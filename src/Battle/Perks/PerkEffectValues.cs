@@ -9,7 +9,7 @@ public enum PerkEffectValueKeys
 /// <summary>What all perks in effect on a fighter add up to.</summary>
 public sealed class PerkEffectValues
 {
-    readonly FP[] values = new FP[(int)PerkEffectValueKeys.BlockDuration + 1];
+    readonly FP[] values = new FP[Enum.GetValues<PerkEffectValueKeys>().Length];
 
     public FP this[PerkEffectValueKeys key] => values[(int)key];
 

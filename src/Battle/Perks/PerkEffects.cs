@@ -8,7 +8,7 @@ public enum ExecutionType { OnActivation, OnHit, OnGetHit, StaminaCost, None }
 /// <param name="Execute">Called once, when the perk is activated.</param>
 /// <param name="OnHit">Called at each hit that the fighter deals or takes.</param>
 public sealed record PerkEffect(ExecutionType Execution, Action<PlayerPerk, int>? Hold = null, Action<PlayerPerk>? Execute = null,
-    Action<PlayerPerk, BattleHitInfo, bool>? OnHit = null);
+    Action<PlayerPerk, BattleHitInfo>? OnHit = null);
 
 /// <summary>The effects of all kinds of perks.</summary>
 public static class PerkEffects
@@ -94,7 +94,7 @@ public static class PerkEffects
             curse.Reflect();
     }
 
-    static void StealHP(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
+    static void StealHP(PlayerPerk perk, BattleHitInfo hit)
     {
         var amount = hit.FinalDamage * perk.PerkValue;
         if (amount.Raw <= 0)
@@ -103,31 +103,31 @@ public static class PerkEffects
         perk.EffectTarget.BattleController.ModifyHP(amount, BattleTransactionSource.Battle, true);
     }
 
-    static void ReflectDamage(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
+    static void ReflectDamage(PlayerPerk perk, BattleHitInfo hit)
     {
         if (Draw(perk) <= perk.MinorEffect1)
             perk.EffectTarget.Other.BattleController.ReduceHP(hit.UnblockedDamage * perk.PerkValue, BattleTransactionSource.Battle);
     }
 
-    static void StunOnHit(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
+    static void StunOnHit(PlayerPerk perk, BattleHitInfo hit)
     {
-        if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Stun>() &&
+        if (hit.IsLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Stun>() &&
             hit.BlockResult != BlockResultType.Blocked)
             hit.AddAppliedEffect(Stun.Apply(perk.EffectTarget.Other, perk.PerkValue * 1000));
     }
 
-    static void CurseOnHit(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
+    static void CurseOnHit(PlayerPerk perk, BattleHitInfo hit)
     {
-        if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Curse>() &&
+        if (hit.IsLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Curse>() &&
             hit.BlockResult != BlockResultType.Blocked)
             Curse.ApplyOnHitEffect(perk.EffectTarget.Other, FP.Parse(perk.GameData.MinorEffect2) * 1000, perk.PerkValue * 1000,
                 perk.MinorEffect1, hit);
     }
 
     /// <summary>Extends only the curse that activated the perk.</summary>
-    static void ExtendCurseTime(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
+    static void ExtendCurseTime(PlayerPerk perk, BattleHitInfo hit)
     {
-        if (isLastHit && GetCurse(perk.EffectTarget.Other) is { } curse && curse == perk.TriggeredStatusEffect)
+        if (hit.IsLastHit && GetCurse(perk.EffectTarget.Other) is { } curse && curse == perk.TriggeredStatusEffect)
             curse.ModifyDuration(perk.PerkValue * 1000);
     }
 

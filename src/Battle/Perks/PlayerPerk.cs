@@ -71,63 +71,31 @@ public sealed class PlayerPerk
         Effect.Execute!(this);
     }
 
-    public void OnStart()
-    {
-        if (!IsActive && Trigger.OnStart())
-            Activate();
-    }
-
-    public void Update(FP deltaTime)
+    public void Receive(in BattleEvent item)
     {
         if (!IsActive)
         {
-            if (Trigger.Update())
-                Activate();
+            if (!Trigger.Receive(item))
+                return;
+            TriggeredStatusEffect = item.Effect;
+            Activate();
             return;
         }
-        ElaspedActiveTime += deltaTime;
-        if (IsExpired())
+        if (item.Type == TriggerType.Update)
+            ElaspedActiveTime += MainGameplayManager.StepTime;
+        if (IsExpired(item))
             Deactivate();
     }
 
-    public void OnHit(PlayerController source, BattleHitInfo hit, bool isLastHit)
+    bool IsExpired(in BattleEvent item) => item.Type switch
     {
-        if (!IsActive && Trigger.OnHit(source, hit, isLastHit))
-            Activate();
-    }
-
-    public void OnGetHit(PlayerController source, bool isLastHit)
-    {
-        if (IsActive && isLastHit && expiration.Logic == PerkExpirationLogic.OnGetHit && ExpirationTarget == source)
-            Deactivate();
-    }
-
-    public void OnStatusEffect(StatusEffect effect)
-    {
-        if (IsActive || !Trigger.OnStatusEffect(effect))
-            return;
-        TriggeredStatusEffect = effect;
-        Activate();
-    }
-
-    public void OnUseCardStart(PlayerController source, PlayerBattleCard card)
-    {
-        if (!IsActive && Trigger.OnCardUseStarted(source, card))
-            Activate();
-    }
-
-    public void OnUseCardEnded(PlayerController source, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
-    {
-        if (!IsActive)
-        {
-            if (Trigger.OnCardUseEnded(source, card, isInterrupted, isSuccessDefense))
-                Activate();
-        }
-        else if (ExpirationTarget == source && IsExpired(card))
-        {
-            Deactivate();
-        }
-    }
+        TriggerType.Update => IsExpired(),
+        TriggerType.OnGetHit =>
+            expiration.Logic == PerkExpirationLogic.OnGetHit && item.Player == ExpirationTarget && item.Hit!.IsLastHit,
+        TriggerType.CardUseEndedNonInterrupted or TriggerType.CardUseInterrupted =>
+            item.Player == ExpirationTarget && IsExpired(item.Card!),
+        _ => false,
+    };
 
     /// <summary>Checks the endings that depend on time or on the state of the fight; events report the others.</summary>
     bool IsExpired() => expiration.Logic switch

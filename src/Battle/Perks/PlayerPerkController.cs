@@ -5,10 +5,14 @@ namespace Quenvar.Lirra.Battle;
 /// </summary>
 public sealed class PlayerPerkController(PlayerController player) : BattleEventHandler
 {
+    static readonly int executionTypes = Enum.GetValues<ExecutionType>().Length;
+
     readonly List<PlayerPerk> ownPerks = [];
     readonly List<PlayerPerk> applyingPerks = [];
-    readonly List<PlayerPerk>?[] appliedPerks = new List<PlayerPerk>?[(int)ExecutionType.None + 1];
-    readonly PlayerPerk[][] effectPerks = [[], [], [], [], []];
+
+    // Both by execution type: all perks in effect, and the best of each group.
+    readonly List<PlayerPerk>?[] appliedPerks = new List<PlayerPerk>?[executionTypes];
+    readonly PlayerPerk[][] effectPerks = new PlayerPerk[executionTypes][];
 
     public event Action<PlayerPerk>? PerkEffectActivated;
     public event Action<PlayerPerk>? PerkEffectDeactivated;
@@ -114,16 +118,27 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
     static bool IsBetter(PlayerPerk perk, PlayerPerk than) =>
         GameDataPerk.IsBetterPerk(than.GameData, than.PerkValue, perk.GameData, perk.PerkValue);
 
-    public override void OnStart()
+    public override void Receive(in BattleEvent item)
     {
+        if (item.Hit != null && item.Player == player)
+            ExecuteOnHit(item.Type == TriggerType.OnHit ? ExecutionType.OnHit : ExecutionType.OnGetHit, item.Hit);
         foreach (var perk in ownPerks)
-            perk.OnStart();
+            perk.Receive(item);
+        if (item.Type == TriggerType.Update)
+            ReduceStaminaCosts();
+        else if (item.Type == TriggerType.CardUseStart)
+            OnCardUseStarted();
     }
 
-    public override void Update(FP deltaTime)
+    void ExecuteOnHit(ExecutionType type, BattleHitInfo hit)
     {
-        foreach (var perk in ownPerks)
-            perk.Update(deltaTime);
+        foreach (var perk in effectPerks[(int)type])
+            if (perk.IsActive)
+                perk.Effect.OnHit!(perk, hit);
+    }
+
+    void ReduceStaminaCosts()
+    {
         if (appliedPerks[(int)ExecutionType.StaminaCost] is not { } reducing)
             return;
         foreach (var card in player.PlayerBattleData.Cards)
@@ -140,48 +155,11 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
         return best == null ? 0 : (int)best.PerkValue;
     }
 
-    public override void OnHit(PlayerController source, BattleHitInfo hit, bool isLastHit)
-    {
-        ExecuteOnHit(ExecutionType.OnHit, source, hit, isLastHit);
-        foreach (var perk in ownPerks)
-            perk.OnHit(source, hit, isLastHit);
-    }
-
-    public override void OnGetHit(PlayerController source, BattleHitInfo hit, bool isLastHit)
-    {
-        ExecuteOnHit(ExecutionType.OnGetHit, source, hit, isLastHit);
-        foreach (var perk in ownPerks)
-            perk.OnGetHit(source, isLastHit);
-    }
-
-    void ExecuteOnHit(ExecutionType type, PlayerController source, BattleHitInfo hit, bool isLastHit)
-    {
-        if (source != player)
-            return;
-        foreach (var perk in effectPerks[(int)type])
-            if (perk.IsActive)
-                perk.Effect.OnHit!(perk, hit, isLastHit);
-    }
-
-    public override void OnStatusEffect(StatusEffect effect)
-    {
-        foreach (var perk in ownPerks)
-            perk.OnStatusEffect(effect);
-    }
-
     /// <summary>Either fighter's card draws anew whether attacks can be stopped.</summary>
-    public override void OnCardUseStarted(PlayerController source, PlayerBattleCard card)
+    void OnCardUseStarted()
     {
-        foreach (var perk in ownPerks)
-            perk.OnUseCardStart(source, card);
         EffectValues.IsUnstoppable = EffectValues.RandomUnstoppable(player.Gameplay.Randomizer);
         EffectValues.IsStealHP = false;
-    }
-
-    public override void OnCardUseEnded(PlayerController source, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
-    {
-        foreach (var perk in ownPerks)
-            perk.OnUseCardEnded(source, card, isInterrupted, isSuccessDefense);
     }
 
     internal void Describe(StateTrail trail)

@@ -46,7 +46,7 @@ public sealed class BattleLog
     void Follow(PlayerController player, string side, Func<GameDataCard, string> getName)
     {
         var gameplay = player.Gameplay;
-        gameplay.RoundInit += () => player.CardUseStarted += card => Say($"plays {getName(card.GameData)}");
+        player.CardUseStarted += card => Say($"plays {getName(card.GameData)}");
         player.HitLanded += hit => Say($"  hits for {hit.FinalDamage}{(hit.BlockResult == BlockResultType.Blocked ? ", blocked" : "")}");
         player.Dodged += () => Say("  dodges");
         player.Parried += () => Say("  parries");

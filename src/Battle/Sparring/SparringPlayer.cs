@@ -23,7 +23,7 @@ public sealed class SparringPlayer
         random.SetSeed(seed);
         // Attacks soon after a successful defence.
         self.PlayerBattleState.DefenseState.DefenseSuccess += _ => restUntil = Frame + random.Next(5, 25);
-        self.Gameplay.RoundInit += () => self.Other.CardUseStarted += OnEnemyCard;
+        self.Other.CardUseStarted += OnEnemyCard;
         self.Gameplay.RoundStart += () =>
         {
             answer = null;

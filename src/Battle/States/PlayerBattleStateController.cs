@@ -6,8 +6,6 @@ namespace Quenvar.Lirra.Battle;
 /// </summary>
 public sealed class PlayerBattleStateController
 {
-    readonly PlayerBattleState[] states;
-
     public PlayerBattleStateController(PlayerController player)
     {
         PlayerController = player;
@@ -18,7 +16,6 @@ public sealed class PlayerBattleStateController
         AttackState = new(this, PlayerBattleStateTypes.Attack);
         MoveState = new(this);
         AttackWhileBlockState = new(this, PlayerBattleStateTypes.AttackWhileBlock);
-        states = [IdleState, AttackState, AttackWhileBlockState, DefenseState, SupportState, GetHitState, MoveState];
         player.AnimationController.AnimationEventTriggered += OnAnimationEvent;
     }
 
@@ -69,7 +66,17 @@ public sealed class PlayerBattleStateController
         GetHitState.Clear();
     }
 
-    PlayerBattleState GetState(PlayerBattleStateTypes type) => states[(int)type - 1];
+    PlayerBattleState GetState(PlayerBattleStateTypes type) => type switch
+    {
+        PlayerBattleStateTypes.Idle => IdleState,
+        PlayerBattleStateTypes.Attack => AttackState,
+        PlayerBattleStateTypes.AttackWhileBlock => AttackWhileBlockState,
+        PlayerBattleStateTypes.Defend => DefenseState,
+        PlayerBattleStateTypes.Support => SupportState,
+        PlayerBattleStateTypes.GetHit => GetHitState,
+        PlayerBattleStateTypes.Move => MoveState,
+        _ => throw new ArgumentOutOfRangeException(nameof(type), type, null),
+    };
 
     public static PlayerBattleStateTypes GetCardStateType(PlayerBattleCard card) =>
         card.IsAttack ? card.ActionsConfig.AttackType?.AttackWhileBlocking == true

@@ -60,8 +60,10 @@ public sealed class TournamentSpecialModeController : ITournamentSpecialMode
                 type == SpecialModeType.ExtraStaminaCost ? (int)value : -(int)value);
         else if (type == SpecialModeType.ExtraStaminaCostAllCard)
             AddExtraStaminaCost(null, (int)value);
-        else
+        else if (type == SpecialModeType.ExtraCardStaminaAttackCard || type == SpecialModeType.ReduceCardStaminaAttackCard)
             AddExtraStaminaCost(CardType.Attack, type == SpecialModeType.ExtraCardStaminaAttackCard ? (int)value : -(int)value);
+        else
+            throw new ArgumentOutOfRangeException(nameof(type), type, null);
         return true;
     }
 

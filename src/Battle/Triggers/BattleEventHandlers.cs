@@ -1,15 +1,25 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Receives the events of both fighters. Each handler filters the ones that concern it.</summary>
+/// <summary>The kinds of <see cref="BattleEvent"/>. A trigger condition is checked at one of them.</summary>
+public enum TriggerType { Start, Update, StatusEffect, CardUseStart, CardUseEndedNonInterrupted, OnHit, OnGetHit, CardUseInterrupted }
+
+/// <summary>Something that happened in a fight, for the perks and movesets that wait for it.</summary>
+/// <param name="Player">The fighter who hit, was hit, has the status effect or used the card; null for the start and the steps of a
+/// round.</param>
+public readonly record struct BattleEvent(TriggerType Type, PlayerController? Player = null)
+{
+    public BattleHitInfo? Hit { get; init; }
+    public StatusEffect? Effect { get; init; }
+    public PlayerBattleCard? Card { get; init; }
+
+    /// <summary>The card was a defence that succeeded.</summary>
+    public bool IsSuccessDefense { get; init; }
+}
+
+/// <summary>Receives the events of both fighters, and filters the ones that concern it.</summary>
 public abstract class BattleEventHandler
 {
-    public virtual void OnStart() { }
-    public virtual void Update(FP deltaTime) { }
-    public virtual void OnHit(PlayerController player, BattleHitInfo hit, bool isLastHit) { }
-    public virtual void OnGetHit(PlayerController player, BattleHitInfo hit, bool isLastHit) { }
-    public virtual void OnStatusEffect(StatusEffect effect) { }
-    public virtual void OnCardUseStarted(PlayerController player, PlayerBattleCard card) { }
-    public virtual void OnCardUseEnded(PlayerController player, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense) { }
+    public abstract void Receive(in BattleEvent item);
 }
 
 /// <summary>
@@ -17,63 +27,27 @@ public abstract class BattleEventHandler
 /// </summary>
 public sealed class BattleEventHandlers
 {
-    readonly List<PlayerController> players = [];
     readonly List<BattleEventHandler> handlers = [];
 
-    /// <summary>To be called for every round, since the fighters then drop the listeners of their card events.</summary>
-    public void InitPlayer(PlayerController player)
+    public void Add(BattleEventHandler handler) => handlers.Add(handler);
+
+    /// <summary>Adds a fighter's perks, and passes on its card uses and status effects.</summary>
+    public void Follow(PlayerController player)
     {
-        if (!players.Contains(player))
-        {
-            players.Add(player);
-            handlers.Add(player.PerkController);
-            if (player.MovesetController != null)
-                handlers.Add(player.MovesetController);
-            player.StatusEffectController.EffectApplied += OnStatusEffect;
-        }
-        player.CardUseStarted += card => OnCardUseStarted(player, card);
-        player.CardUseEnded += (card, isInterrupted, isSuccessDefense) => OnCardUseEnded(player, card, isInterrupted, isSuccessDefense);
+        Add(player.PerkController);
+        player.StatusEffectController.EffectApplied += effect =>
+            Raise(new(TriggerType.StatusEffect, effect.Player) { Effect = effect });
+        player.CardUseStarted += card => Raise(new(TriggerType.CardUseStart, player) { Card = card });
+        player.CardUseEnded += (card, isInterrupted, isSuccessDefense) =>
+            Raise(new(isInterrupted ? TriggerType.CardUseInterrupted : TriggerType.CardUseEndedNonInterrupted, player)
+            {
+                Card = card, IsSuccessDefense = isSuccessDefense,
+            });
     }
 
-    public void OnStart()
+    public void Raise(in BattleEvent item)
     {
         foreach (var handler in handlers)
-            handler.OnStart();
-    }
-
-    public void Update(FP deltaTime)
-    {
-        foreach (var handler in handlers)
-            handler.Update(deltaTime);
-    }
-
-    public void OnHit(PlayerController player, BattleHitInfo hit, bool isLastHit)
-    {
-        foreach (var handler in handlers)
-            handler.OnHit(player, hit, isLastHit);
-    }
-
-    public void OnGetHit(PlayerController player, BattleHitInfo hit, bool isLastHit)
-    {
-        foreach (var handler in handlers)
-            handler.OnGetHit(player, hit, isLastHit);
-    }
-
-    void OnStatusEffect(StatusEffect effect)
-    {
-        foreach (var handler in handlers)
-            handler.OnStatusEffect(effect);
-    }
-
-    void OnCardUseStarted(PlayerController player, PlayerBattleCard card)
-    {
-        foreach (var handler in handlers)
-            handler.OnCardUseStarted(player, card);
-    }
-
-    void OnCardUseEnded(PlayerController player, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
-    {
-        foreach (var handler in handlers)
-            handler.OnCardUseEnded(player, card, isInterrupted, isSuccessDefense);
+            handler.Receive(item);
     }
 }

@@ -80,41 +80,11 @@ public sealed class SpecialMovesetController : BattleEventHandler
     bool IsHigherPriority(Moveset moveset) => PendingSet == null || moveset.Data.Priority < PendingSet.Data.Priority ||
         (moveset.Data.Priority == PendingSet.Data.Priority && random.Next(2) == 1);
 
-    public override void OnStart()
+    public override void Receive(in BattleEvent item)
     {
-        foreach (var moveset in Movesets)
-            moveset.Trigger.OnStart();
-    }
-
-    public override void Update(FP deltaTime)
-    {
-        if (PendingSet != null)
+        if (item.Type == TriggerType.Update && PendingSet != null)
             return;
         foreach (var moveset in Movesets)
-            moveset.Trigger.Update();
-    }
-
-    public override void OnHit(PlayerController player, BattleHitInfo hit, bool isLastHit)
-    {
-        foreach (var moveset in Movesets)
-            moveset.Trigger.OnHit(player, hit, isLastHit);
-    }
-
-    public override void OnStatusEffect(StatusEffect effect)
-    {
-        foreach (var moveset in Movesets)
-            moveset.Trigger.OnStatusEffect(effect);
-    }
-
-    public override void OnCardUseStarted(PlayerController player, PlayerBattleCard card)
-    {
-        foreach (var moveset in Movesets)
-            moveset.Trigger.OnCardUseStarted(player, card);
-    }
-
-    public override void OnCardUseEnded(PlayerController player, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
-    {
-        foreach (var moveset in Movesets)
-            moveset.Trigger.OnCardUseEnded(player, card, isInterrupted, isSuccessDefense);
+            moveset.Trigger.Receive(item);
     }
 }

@@ -1,8 +1,5 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>When a condition is checked.</summary>
-public enum TriggerType { Start, Update, StatusEffect, CardUseStart, CardUseEndedNonInterrupted, OnHit }
-
 /// <summary>Watches one condition of the game data for the perks and movesets of one fighter.</summary>
 public sealed class TriggerHandler(PlayerController player, TriggerCondition condition, string conditionValue)
 {
@@ -41,34 +38,31 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
         _ => actual > conditionValue,
     };
 
-    public bool OnStart() => Trigger == TriggerType.Start && IsConditionValid() && Fire();
-    public bool Update() => Trigger == TriggerType.Update && IsConditionValid() && Fire();
-
-    /// <summary>Whether the condition holds now, for perks that last as long as it does.</summary>
-    public bool IsConditionValid() => (!IsOneTime || !isTriggered) && IsStateMet();
-
-    public bool OnHit(PlayerController eventPlayer, BattleHitInfo hit, bool isLastHit) =>
-        Trigger == TriggerType.OnHit && eventPlayer == target && isLastHit && hit.IsInterruptSuccess && Fire();
-
-    public bool OnStatusEffect(StatusEffect effect) =>
-        Trigger == TriggerType.StatusEffect && effect.Player == target && effect.StatusEffectType?.Value == conditionValue && Fire();
-
-    public bool OnCardUseStarted(PlayerController eventPlayer, PlayerBattleCard card) =>
-        IsCardConditionValid(eventPlayer, card) && Fire();
-
-    public bool OnCardUseEnded(PlayerController eventPlayer, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense) =>
-        Trigger == TriggerType.CardUseEndedNonInterrupted && !isInterrupted && eventPlayer == target && IsCardMet(card, isSuccessDefense) &&
-            Fire();
-
-    public bool IsCardConditionValid(PlayerController eventPlayer, PlayerBattleCard card) =>
-        Trigger == TriggerType.CardUseStart && eventPlayer == target && IsCardMet(card, false);
-
-    bool Fire()
+    /// <summary>Fires, and returns true, if the event meets the condition.</summary>
+    public bool Receive(in BattleEvent item)
     {
+        if (item.Type != Trigger || !IsMet(item))
+            return false;
         isTriggered = true;
         Triggerred?.Invoke();
         return true;
     }
+
+    bool IsMet(in BattleEvent item) => item.Type switch
+    {
+        TriggerType.Start or TriggerType.Update => IsConditionValid(),
+        TriggerType.OnHit => item.Player == target && item.Hit is { IsLastHit: true, IsInterruptSuccess: true },
+        TriggerType.StatusEffect => item.Player == target && item.Effect!.StatusEffectType?.Value == conditionValue,
+        TriggerType.CardUseStart or TriggerType.CardUseEndedNonInterrupted =>
+            item.Player == target && IsCardMet(item.Card!, item.IsSuccessDefense),
+        _ => false,
+    };
+
+    /// <summary>Whether the condition holds now, for perks that last as long as it does.</summary>
+    public bool IsConditionValid() => (!IsOneTime || !isTriggered) && IsStateMet();
+
+    public bool IsCardConditionValid(PlayerController eventPlayer, PlayerBattleCard card) =>
+        Trigger == TriggerType.CardUseStart && eventPlayer == target && IsCardMet(card, false);
 
     bool Compare(FP actual) => Compare(number, actual, condition.Parameters?.ComparisonType ?? ComparisonType.Equal);
 

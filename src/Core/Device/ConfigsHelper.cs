@@ -12,7 +12,7 @@ public static class ConfigsHelper
         if (!ContentFiles.IsExist(path))
             path = PathOf("Default", configName);
         return Check.That(ContentFiles.IsExist(path), $"{configName} doesn't exist!")
-            ? JsonText.Read<T>(ContentFiles.ReadText(path)) : null;
+            ? AuthoredFile.Read<T>(ContentFiles.PathOf(path)) : null;
     }
 
     static string PathOf(string region, string configName) => $"Config/Regions/{region}/live/{configName}.json";

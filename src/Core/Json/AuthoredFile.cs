@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
@@ -5,22 +6,28 @@ using System.Text.Json.Serialization.Metadata;
 namespace Quenvar.Json;
 
 /// <summary>
-/// Reads authored files strictly: every member that its record does not know is logged as an error with its file and line.
+/// Reads authored files strictly: every member that its record does not know is logged as an error, once, with its file and line.
 /// Safe on every thread.
 /// </summary>
 public static class AuthoredFile
 {
-    public static T Read<T>(string path, JsonSerializerOptions? options = null) => Parse<T>(File.ReadAllBytes(path), NameOf(path), options);
+    static readonly ConcurrentDictionary<string, bool> files = [], problems = [];
 
-    /// <param name="name">Stands for the file in errors.</param>
+    /// <summary>The files that have been read, by their paths from the content folder.</summary>
+    public static ICollection<string> Files => files.Keys;
+    public static ICollection<string> Problems => problems.Keys;
+
+    public static T Read<T>(string path, JsonSerializerOptions? options = null) =>
+        Parse<T>(File.ReadAllBytes(path), NameOf(path), options);
+
+    /// <param name="name">The path from the content folder.</param>
     public static T Parse<T>(byte[] text, string name, JsonSerializerOptions? options = null)
     {
         options ??= JsonText.Options;
         try
         {
-            foreach (var problem in FindUnknown(text, name, typeof(T), options))
-                EngineLog.Error(problem);
-            return JsonSerializer.Deserialize<T>(text, options) ?? throw new JsonException("The file is empty.");
+            Check(text, name, typeof(T), options);
+            return JsonSerializer.Deserialize<T>(text, options) ?? throw new JsonException("It is empty.");
         }
         catch (JsonException failure)
         {
@@ -28,23 +35,30 @@ public static class AuthoredFile
         }
     }
 
-    /// <summary>The path from the content folder.</summary>
-    public static string NameOf(string path) => Path.GetRelativePath(ContentFiles.Folder, path) is var inside && inside.StartsWith("..")
-        ? path : inside.Replace('\\', '/');
+    /// <summary>Logs the unknown members of a file that is read in another way.</summary>
+    public static void Check(byte[] text, string name, Type type, JsonSerializerOptions options)
+    {
+        files.TryAdd(name, true);
+        foreach (var (line, problem) in FindUnknown(text, type, options))
+            if (problems.TryAdd($"{name}({line}): {problem}", true))
+                EngineLog.Write(EngineLogType.Error, $"{name}({line}): {problem}", stackTrace: "");
+    }
+
+    public static string NameOf(string path) => Path.GetRelativePath(ContentFiles.Folder, path).Replace('\\', '/');
 
     /// <summary>Describes the members that the records of a type do not know.</summary>
-    public static List<string> FindUnknown(byte[] text, string name, Type type, JsonSerializerOptions options)
+    public static IReadOnlyList<(int Line, string Problem)> FindUnknown(byte[] text, Type type, JsonSerializerOptions? options = null)
     {
         var reader = new Utf8JsonReader(text, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-        var search = new Search(name, new(text), options);
+        var search = new Search(new(text), options ?? JsonText.Options);
         if (reader.Read())
             search.Visit(ref reader, type);
         return search.Problems;
     }
 
-    sealed class Search(string file, LineCounter lines, JsonSerializerOptions options)
+    sealed class Search(LineCounter lines, JsonSerializerOptions options)
     {
-        public List<string> Problems { get; } = [];
+        public List<(int, string)> Problems { get; } = [];
 
         /// <summary>Reads one value, up to its last token.</summary>
         public void Visit(ref Utf8JsonReader reader, Type type)
@@ -67,16 +81,17 @@ public static class AuthoredFile
                 reader.Skip();
         }
 
+        /// <summary>The type of a member; null for an unknown one and for a note.</summary>
         Type? FindMember(JsonTypeInfo info, string name, long place)
         {
-            if (info.Kind == JsonTypeInfoKind.Dictionary)
-                return info.ElementType;
             var comparison = options.PropertyNameCaseInsensitive ? StringComparison.OrdinalIgnoreCase : StringComparison.Ordinal;
-            var known = info.Properties.FirstOrDefault(property => property.Name.Equals(name, comparison)
-                && (property.Set != null || property.AssociatedParameter != null));
+            var known = info.Kind == JsonTypeInfoKind.Dictionary
+                ? info.Type.GetCustomAttribute<KeysAttribute>()?.Names.Contains(name) == false ? null : info.ElementType
+                : info.Properties.FirstOrDefault(property => property.Name.Equals(name, comparison)
+                    && (property.Set != null || property.AssociatedParameter != null))?.PropertyType;
             if (known == null && info.Type.GetCustomAttribute<NotesAttribute>()?.Members.Contains(name) != true)
-                Problems.Add($"{file}({lines.At(place)}): {info.Type.Name} has no member \"{name}\"");
-            return known?.PropertyType;
+                Problems.Add((lines.At(place), $"{info.Type.Name} has no member \"{name}\""));
+            return known;
         }
     }
 }

@@ -44,7 +44,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     /// <summary>Loads the languages and texts that ship with the game.</summary>
     public void Init(string defaultLanguage = "", IReadOnlyCollection<string>? languages = null) => Init(
-        JsonText.Read<LocalizationConfig>(ContentFiles.ReadText("text/localization.json"))!,
+        AuthoredFile.Read<LocalizationConfig>(ContentFiles.PathOf("text/localization.json")),
         ShippedTexts.Table, defaultLanguage, languages);
 
     /// <param name="preloadedLocalization">The shipped texts as comma-separated lines.</param>
@@ -139,7 +139,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     void TakeAnswer(string languageCode, LocalizationUpdate? update, string problem)
     {
         if (update == null)
-            QVLogger.LogError(LogChannel.Backend, "Error downloading localization file: " + problem);
+            EngineLog.Error("Error downloading localization file: " + problem);
         else
             Take(languageCode, update);
         LanguageDataParsed?.Invoke();

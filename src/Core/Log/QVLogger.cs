@@ -26,8 +26,8 @@ public sealed record QVLogData(int ID, string Message, LogLevel Level, DateTime 
 
 /// <summary>
 /// The framework's log: off until somebody enables it, filtered by level and channel, with a bounded history. The log console, which
-/// shows the history, adds what others write to the engine's log.
-/// <see cref="LogError"/> always reaches the engine's log.
+/// shows the history, adds what others write to the engine's log. Only what these settings may silence is written here, and all else to
+/// <see cref="EngineLog"/>.
 /// </summary>
 public static class QVLogger
 {
@@ -79,9 +79,6 @@ public static class QVLogger
             Remember(type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error },
                 message, stackTrace);
     }
-
-    /// <summary>Writes an error that must be seen whatever the settings are.</summary>
-    public static void LogError(LogChannel channel, string message) => EngineLog.Error(message);
 
     static void Remember(LogLevel level, string message, string stackTrace)
     {

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Quenvar.Numerics;
 
-/// <summary>A curve between two points that leaves and reaches them in the direction of their handlers.</summary>
+/// <summary>
+/// A curve between two points that leaves and reaches them in the direction of their handlers.
+/// Only the gallery shows it.
+/// </summary>
 public sealed record CubicBezierCurve(Vector3 FirstPoint, Vector3 SecondPoint, Vector3 FirstPointHandler, Vector3 SecondPointHandler)
 {
     public Vector3 CalculateBezierPoint(float t)
@@ -13,14 +16,14 @@ public sealed record CubicBezierCurve(Vector3 FirstPoint, Vector3 SecondPoint, V
     }
 }
 
-/// <summary>A curve between two points that bends towards a third.</summary>
+/// <summary>A curve between two points that bends towards a third. Only the gallery shows it.</summary>
 public sealed record QuadraticBezierCurve(Vector3 First, Vector3 Second, Vector3 Handle)
 {
     public Vector3 CalculateBezierPoint(float t) =>
         Vector3.Lerp(Vector3.Lerp(First, Handle, t), Vector3.Lerp(Handle, Second, t), t);
 }
 
-/// <summary>The curve x²/divider, turned about the origin.</summary>
+/// <summary>The curve x²/divider, turned about the origin. Only the gallery shows it.</summary>
 public sealed record Parabola(float Divider, float RotateDegree)
 {
     public Vector3 GetPos(float x) =>

@@ -44,22 +44,13 @@ public sealed class Session : IDisposable
 
     internal void Forget(Type type) => instances.Remove(type);
 
-    /// <summary>Clears every singleton, the oldest first.</summary>
-    public void ClearSingletons()
-    {
-        Singleton[] all = [.. byAge];
-        byAge.Clear();
-        foreach (var singleton in all)
-            singleton.Clear();
-    }
-
-    /// <summary>Clears the singletons whose exact type is not kept, the newest first.</summary>
-    public void ClearSingletons(IReadOnlySet<Type> kept)
+    /// <summary>Clears the singletons whose exact type is not kept, the newest first: it may use older ones.</summary>
+    public void ClearSingletons(IReadOnlySet<Type>? kept = null)
     {
         for (var i = byAge.Count - 1; i >= 0; i--)
         {
             // A Clear may itself clear or create others.
-            if (i >= byAge.Count || kept.Contains(byAge[i].GetType()))
+            if (i >= byAge.Count || kept?.Contains(byAge[i].GetType()) == true)
                 continue;
             var singleton = byAge[i];
             byAge.RemoveAt(i);

@@ -10,11 +10,11 @@ public sealed record GameDataAchievement
     [JsonPropertyName("slot_no")] public int SlotNo { get; init; }
     [JsonPropertyName("achievement_level")] public int AchievementLevel { get; init; }
     [JsonPropertyName("achievement_id")] public string AchievementId { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("achievement_objective")] public string AchievementObjective { get; init; } = "";
     [JsonPropertyName("achievement_type")] public AchievementType AchievementType { get; init; }
-    [JsonPropertyName("achievement_icon")] public string AchievementIcon { get; init; } = "";
+    [JsonPropertyName("achievement_icon"), Picture] public string AchievementIcon { get; init; } = "";
     [JsonPropertyName("achievement_objective_value")] public int AchievementObjectiveValue { get; init; }
     [JsonPropertyName("hard_currency_reward")] public int HardCurrencyReward { get; init; }
     [JsonPropertyName("soft_currency_reward")] public int SoftCurrencyReward { get; init; }
@@ -22,5 +22,5 @@ public sealed record GameDataAchievement
     public RewardData[] GetRewardData() =>
         [new(RewardType.HardCurrency, Amount: HardCurrencyReward), new(RewardType.SoftCurrency, Amount: SoftCurrencyReward)];
 
-    public string GetSpritePath() => $"AssetBundles/UI/Achievement/{AchievementType}/{AchievementIcon}";
+    [Asset] public string GetSpritePath() => $"AssetBundles/UI/Achievement/{AchievementType}/{AchievementIcon}";
 }

@@ -2,13 +2,14 @@ using System.Reflection;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
+/// <summary>The path of a picture or a model, with the record that names it.</summary>
+public readonly record struct NamedAsset(string Path, AssetKind Kind, object Record);
+
 /// <summary>Lists the pictures and models that the game data names, to check that they exist.</summary>
 public static class AssetPaths
 {
-    /// <summary>
-    /// Every path with the record that names it: whatever a record's Get...Path methods answer, for both genders and all sizes.
-    /// </summary>
-    public static IEnumerable<(string Path, object Record)> Of(GameData data) =>
+    /// <summary>What the <see cref="AssetAttribute"/> methods of all records answer, for both genders and all sizes.</summary>
+    public static IEnumerable<NamedAsset> Of(GameData data) =>
         from table in typeof(GameData).GetProperties()
         where table.PropertyType.IsArray && !table.PropertyType.GetElementType()!.IsAssignableTo(typeof(QVStringEnum))
         let questions = Questions(table.PropertyType.GetElementType()!)
@@ -17,15 +18,15 @@ public static class AssetPaths
         let path = (string)question.Method.Invoke(record, question.Arguments)!
         // A record may have no picture, as the colours of clan badges.
         where !path.EndsWith('/')
-        select (path, record);
+        select new NamedAsset(path, question.Kind, record);
 
-    static (MethodInfo Method, object[] Arguments)[] Questions(Type record) =>
+    static (MethodInfo Method, AssetKind Kind, object[] Arguments)[] Questions(Type record) =>
     [
         .. from method in record.GetMethods()
-           where method.ReturnType == typeof(string) && method.Name.StartsWith("Get")
-               && (method.Name.EndsWith("Path") || method.Name.EndsWith("PathAsset"))
+           let mark = method.GetCustomAttribute<AssetAttribute>()
+           where mark != null
            from arguments in Arguments(method.GetParameters())
-           select (method, arguments),
+           select (method, mark.Kind, arguments),
     ];
 
     static IEnumerable<object[]> Arguments(IEnumerable<ParameterInfo> parameters) =>

@@ -10,6 +10,14 @@ public sealed record AuthoredRow(string Table, string File, int Line, JsonObject
     public string ID => (Values.FirstOrDefault(member => member.Key == "id" || member.Key.EndsWith("_id")) is { Key: not null } named
         ? named.Value : Values.FirstOrDefault().Value)?.ToString() ?? "";
 
+    /// <summary>The row of a table that only the server reads.</summary>
+    public T Read<T>()
+    {
+        foreach (var (_, problem) in AuthoredFile.FindUnknown(JsonSerializer.SerializeToUtf8Bytes(Values), typeof(T)))
+            EngineLog.Error($"{this}: {problem}");
+        return Values.Deserialize<T>(JsonText.Options)!;
+    }
+
     public override string ToString() => $"{File}({Line}): {Table} {ID}";
 }
 

@@ -8,41 +8,56 @@ namespace Quenvar.Lirra.Data.Authoring;
 /// <summary>Checks the game data of a content folder for unknown members, invalid values and broken references.</summary>
 public static class ContentCheck
 {
+    /// <summary>Tables of the same files that only the server reads.</summary>
+    static readonly string[] serverTables = ["players", "clans", "rating_change"];
+
     /// <summary>All problems, each with its file and line. Other projects add their own checks of the finished data.</summary>
     public static IReadOnlyList<string> Run(string contentFolder, params IEnumerable<Func<GameData, IEnumerable<string>>> more)
     {
-        try
+        List<string> problems = [];
+        problems.AddRange(Try(() =>
         {
-            var document = new GameDataDocument(AuthoredContent.Read(contentFolder), DateTime.UtcNow);
-            string[] problems = [.. Rows(document), .. References.Check(document), .. document.CheckTranslations()];
-            if (problems.Length > 0)
-                return problems;
+            var content = AuthoredContent.Read(contentFolder);
+            var document = new GameDataDocument(content, DateTime.UtcNow);
+            problems.AddRange([.. Tables(content), .. Rows(document), .. References.Check(document), .. document.CheckTranslations()]);
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
-            var moves = Move.ReadAll(contentFolder);
-            return [.. GameRules.Check(gameData, moves), .. InterfaceTexts(document, contentFolder), .. more.SelectMany(check => check(gameData))];
-        }
-        catch (JsonException failure)
-        {
-            return [failure.Message];
-        }
+            IEnumerable<Func<GameData, IEnumerable<string>>> checks =
+                [data => GameRules.Check(data, Move.ReadAll(contentFolder)), _ => InterfaceTexts(document, contentFolder), .. more];
+            return checks.SelectMany(check => Try(() => check(gameData)));
+        }));
+        return problems;
     }
 
-    /// <summary>Members that the records don't know, and values that they refuse or complain about.</summary>
-    static IEnumerable<string> Rows(GameDataDocument document)
+    /// <summary>The findings of a check. An exception is one more, and hides no other check's.</summary>
+    public static IReadOnlyList<string> Try(Func<IEnumerable<string>> check)
     {
-        foreach (var (table, (record, _)) in RecordForm.Tables)
+        var findings = new List<string>();
+        try
         {
-            var form = RecordForm.Of(record);
-            foreach (var row in document[table])
-            {
-                foreach (var member in row.Values.Select(member => member.Key))
-                    if (!form.IsKnown(member))
-                        yield return $"{row}: unknown member \"{member}\"";
-                foreach (var complaint in document.Rows(row, DateTime.UtcNow).Take(1).SelectMany(values => Complaints(values, record)))
-                    yield return $"{row}: {complaint}";
-            }
+            foreach (var finding in check())
+                findings.Add(finding);
         }
+        catch (Exception failure)
+        {
+            var cause = failure.GetBaseException();
+            findings.Add(cause is JsonException or InvalidDataException ? cause.Message : $"A check fails with {cause}");
+        }
+        return findings;
     }
+
+    static IEnumerable<string> Tables(AuthoredContent content) =>
+        from table in content.Tables
+        where !RecordForm.Tables.ContainsKey(table.Key) && !serverTables.Contains(table.Key)
+        select $"{table.Value.FirstOrDefault()}: there is no table \"{table.Key}\"";
+
+    /// <summary>Members that the records don't know, and values that they refuse or complain about.</summary>
+    static IEnumerable<string> Rows(GameDataDocument document) =>
+        from table in RecordForm.Tables
+        let record = table.Value.Record
+        from row in document[table.Key]
+        from problem in RecordForm.Of(record).FindUnknown(row.Values)
+            .Concat(document.Rows(row, DateTime.UtcNow).Take(1).SelectMany(values => Complaints(values, record)))
+        select $"{row}: {problem}";
 
     /// <summary>Text keys of game data and vocabularies that are missing.</summary>
     static IEnumerable<string> InterfaceTexts(GameDataDocument document, string contentFolder)
@@ -53,7 +68,7 @@ public static class ContentCheck
                       from word in vocabulary.GetFields(BindingFlags.Public | BindingFlags.Static)
                       where word.FieldType == vocabulary
                       from property in vocabulary.GetProperties()
-                      where property.Name.Contains("Localization")
+                      where property.IsDefined(typeof(TextAttribute))
                           && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
                       select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
         return document.InterfaceKeys.Except(keys).Select(key => $"text/*.csv lack {key}").Concat(ofWords);

@@ -8,12 +8,6 @@ namespace Quenvar.Lirra.Data.Authoring;
 /// <summary>Makes the game-data document and its texts from authored content.</summary>
 public sealed partial class GameDataDocument
 {
-    static readonly HashSet<string> textMembers =
-    [
-        "pvp_rank_name", "scene_name", "scene_year", "scene_story", "header", "content", "link_text", "item_name",
-        "boss_desc", "story_dialog", "description", "social_share_title", "social_share_description",
-    ];
-
     readonly Dictionary<string, Dictionary<string, string>> translations;
     readonly DateTime firstDay;
     readonly Dictionary<string, string> texts = [];
@@ -136,17 +130,17 @@ public sealed partial class GameDataDocument
     AuthoredRow WithKeys(AuthoredRow row)
     {
         var values = (JsonObject)row.Values.DeepClone();
-        MoveTexts(row, values);
+        MoveTexts(row, values, RecordForm.Of(RecordForm.Tables[row.Table].Record));
         return row with { Values = values };
     }
 
-    void MoveTexts(AuthoredRow row, JsonObject values)
+    void MoveTexts(AuthoredRow row, JsonObject values, params RecordForm[] forms)
     {
         foreach (var (member, value) in values.ToArray())
         {
-            if (value is JsonObject inner && member == "payload")
-                MoveTexts(row, inner);
-            if (!IsText(row.Table, member) || value?.GetValueKind() != JsonValueKind.String || value.ToString() is not { Length: > 0 } text)
+            if (value is JsonObject payload && forms.Select(form => form.FindPayload(member)).FirstOrDefault() is { } parts)
+                MoveTexts(row, payload, parts);
+            if (!forms.Any(form => form.Texts.Contains(member)) || value?.GetValueKind() != JsonValueKind.String || value.ToString() is not { Length: > 0 } text)
                 continue;
             if (InterfaceKey.IsMatch(text))
             {
@@ -160,8 +154,4 @@ public sealed partial class GameDataDocument
             values[member] = key;
         }
     }
-
-    static bool IsText(string table, string member) =>
-        member.StartsWith("localization") || member.EndsWith("_text_key") || member.EndsWith("_localization_tag")
-        || textMembers.Contains(member) || member == "ai_name" && table == "ai_equipment";
 }

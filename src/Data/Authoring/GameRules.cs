@@ -27,6 +27,10 @@ static class GameRules
                 yield return $"No execution for {weapon.Value}, {rarity.Value}";
         }
 
+        foreach (var status in data.PerkStatuses.Where(status => status.Group != ""
+            && !data.EquipmentPerks.Concat<GameDataPerk>(data.AIPerks).Any(perk => perk.PerkGroup == status.Group)))
+            yield return $"perk_status names the group {status.Group}, which no perk has";
+
         if (!data.Cards.Select(card => card.TutorialCardOrder).OfType<int>().Order()
             .SequenceEqual(Enumerable.Range(1, data.GameConfig.PresetCardAmount)))
             yield return "The tutorial deck needs one card for each place";
@@ -46,9 +50,17 @@ static class GameRules
         foreach (var chapter in data.CampaignChapterDataArray.Where(chapter => chapter.ChallengeIDs.Contains("")))
             yield return $"Chapter {chapter.ChapterID} needs three challenges";
 
+        // The map shows the recommended power, the chapter's panel that of the opponent.
+        foreach (var chapter in data.CampaignChapterDataArray)
+            if (GetPower(data, data.GetAIEquipmentData(chapter.AINumber)!) is var power && power != chapter.RecommendedPower)
+                yield return $"Chapter {chapter.ChapterID} has the recommended_power {chapter.RecommendedPower}, its opponent {power}";
+
         if (data.GetPVPRankByRatingAndLevel(0, 1, false) == null)
             yield return "No rank for a newcomer";
         if (!data.SeasonPassDataArray.Zip(data.SeasonPassDataArray.Skip(1)).All(pair => pair.First.EndDate == pair.Second.StartDate))
             yield return "There is a gap between two seasons";
     }
+
+    static int GetPower(GameData data, AIEquipment opponent) => EquipmentPowerCalculator.GetEquipmentsPower(
+        data, opponent.Level, opponent.CreateEquipments(data, opponent.Level, opponent.CreateCampaignRandom()));
 }

@@ -1,21 +1,19 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
+using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
 /// <summary>Converts a record's authored members to the form in which the document carries them.</summary>
-sealed class RecordForm
+sealed partial class RecordForm
 {
     static readonly ConcurrentDictionary<Type, RecordForm> forms = new();
-    static readonly string[] pictureWords = ["sprite", "_icon", "_image", "image_asset", "asset_name"];
 
-    /// <summary>Authored members that the document leaves out.</summary>
-    static readonly HashSet<string> notes =
-    [
-        "mood", "good_against", "opponent", "wants", "cloth", "accent", "price_eur", "localization_name", "localization_desc", "value",
-    ];
+    readonly IReadOnlyList<string> notes;
+    readonly Dictionary<string, RecordForm[]> payloads;
 
     /// <summary>The tables of the document: the record of each, and whether it is a single one.</summary>
     public static IReadOnlyDictionary<string, (Type Record, bool IsSingle)> Tables { get; } = Members(typeof(GameData))
@@ -27,7 +25,12 @@ sealed class RecordForm
         Record = record;
         Properties = Members(record);
         Packings = Properties.ToDictionary(member => member.Key, member => PackingOf(member.Value));
-        Pictures = [.. Properties.Where(IsPicture).Select(member => member.Key)];
+        notes = record.GetCustomAttribute<NotesAttribute>()?.Members ?? [];
+        Texts = [.. With<TextAttribute>().Select(member => member.Name)];
+        Pictures = [.. With<PictureAttribute>().Select(member => member.Name)];
+        References = [.. With<RowOfAttribute>()];
+        Rewards = [.. With<RewardKindAttribute>()];
+        payloads = With<PayloadAttribute>().ToDictionary(member => member.Name, member => Array.ConvertAll(member.Mark.Records, Of));
         Dates = [.. Properties.Where(member => member.Value.PropertyType == typeof(DateTime)).Select(member => member.Key)];
     }
 
@@ -35,8 +38,10 @@ sealed class RecordForm
     public IReadOnlyDictionary<string, PropertyInfo> Properties { get; }
     IReadOnlyDictionary<string, Packing> Packings { get; }
 
-    /// <summary>The members that name a picture or a model.</summary>
+    public HashSet<string> Texts { get; }
     public string[] Pictures { get; }
+    public (string Name, RowOfAttribute Mark)[] References { get; }
+    public (string Name, RewardKindAttribute Mark)[] Rewards { get; }
 
     /// <summary>The members for the beginning and the end of an event, if it has them.</summary>
     public string[] Dates { get; }
@@ -44,8 +49,31 @@ sealed class RecordForm
     /// <summary>Records that keep every member as text may have more members than properties.</summary>
     public bool IsOpen => Record.IsAssignableTo(typeof(TextRecord));
 
-    public bool IsKnown(string member) =>
-        Properties.ContainsKey(member) || notes.Contains(member) || Record.GetCustomAttribute<NotesAttribute>()?.Members.Contains(member) == true || Schedule.IsWord(member) || IsOpen && member.StartsWith("param_");
+    /// <summary>The forms of the records that read a payload; null for any other member.</summary>
+    public RecordForm[]? FindPayload(string member) => payloads.GetValueOrDefault(member);
+
+    /// <summary>Describes what a row has and its record does not know.</summary>
+    public IEnumerable<string> FindUnknown(JsonObject row)
+    {
+        foreach (var (member, value) in row)
+            if (!IsKnown(member))
+                yield return $"{Record.Name} has no member \"{member}\"";
+            else if (FindPayload(member) is { } parts && value is JsonObject payload)
+                foreach (var part in payload.Where(part => !parts.Any(form => form.IsKnown(part.Key))))
+                    yield return $"no payload has a member \"{part.Key}\"";
+            else if (value is JsonObject or JsonArray && Properties.TryGetValue(member, out var property))
+                foreach (var (_, problem) in AuthoredFile.FindUnknown(JsonSerializer.SerializeToUtf8Bytes(value), property.PropertyType))
+                    yield return problem;
+    }
+
+    bool IsKnown(string member) => Properties.ContainsKey(member) || notes.Contains(member) || Schedule.IsWord(member)
+        || IsOpen && CardParameter.IsMatch(member) || Record.IsAssignableTo(typeof(QVStringEnum));
+
+    IEnumerable<(string Name, T Mark)> With<T>() where T : Attribute =>
+        from member in Properties
+        let mark = member.Value.GetCustomAttribute<T>()
+        where mark != null
+        select (member.Key, mark);
 
     public static RecordForm Of(Type record) => forms.GetOrAdd(record, type => new(type));
 
@@ -66,16 +94,15 @@ sealed class RecordForm
         : property.PropertyType == typeof(string) || property.IsDefined(typeof(DecimalTextAttribute)) ? Packing.Text
         : Packing.None;
 
-    static string Text(JsonNode? value) => value?.GetValueKind() == System.Text.Json.JsonValueKind.Number
+    static string Text(JsonNode? value) => value?.GetValueKind() == JsonValueKind.Number
         ? value.GetValue<decimal>().ToString(CultureInfo.InvariantCulture)
         : value?.ToString() ?? "";
-
-    static bool IsPicture(KeyValuePair<string, PropertyInfo> member) =>
-        member.Value.PropertyType == typeof(string) && pictureWords.Any(member.Key.Contains) && !member.Key.EndsWith("_url");
 
     static Dictionary<string, PropertyInfo> Members(Type type) => type.GetProperties()
         .Where(property => property.IsDefined(typeof(JsonPropertyNameAttribute)))
         .ToDictionary(property => property.GetCustomAttribute<JsonPropertyNameAttribute>()!.Name);
+
+    [GeneratedRegex("^param_[a-z]_(base|change_per_level)$")] private static partial Regex CardParameter { get; }
 
     enum Packing { None, Text, List, Pairs, Json }
 }

@@ -7,16 +7,17 @@ public enum BossFightPhase { None, WaitingToStart, Start, Processing, Rewarding,
 public sealed record BossFightGameData : IClanEvent
 {
     [JsonPropertyName("boss_event_id")] public string BossEventID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_story")] public string LocalizationStory { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_story"), Text] public string LocalizationStory { get; init; } = "";
     [JsonPropertyName("boss_event_banner")] public string BannerURL { get; init; } = "";
     [JsonPropertyName("boss_event_banner_black")] public string BannerBlackURL { get; init; } = "";
     [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
-    [JsonPropertyName("boss_set"), CommaText] public string[] BossSets { get; init; } = [];
-    [JsonPropertyName("clan_reward"), CommaText] public string[] ClanRewards { get; init; } = [];
-    [JsonPropertyName("milestone_reward_type")] public RewardType? MilestoneRewardType { get; init; }
+    [JsonPropertyName("boss_set"), CommaText, RowOf("boss_event_set_liveops")] public string[] BossSets { get; init; } = [];
+    [JsonPropertyName("clan_reward"), CommaText, RowOf("boss_event_reward_liveops")] public string[] ClanRewards { get; init; } = [];
+    [JsonPropertyName("milestone_reward_type"), RewardKind("milestone_reward_id", "milestone_reward_category")]
+    public RewardType? MilestoneRewardType { get; init; }
     [JsonPropertyName("milestone_reward_id")] public string MilestoneRewardID { get; init; } = "";
     [JsonPropertyName("milestone_reward_amount")] public int MilestoneRewardAmount { get; init; }
     [JsonPropertyName("milestone_reward_category")] public LootBoxCategory? MilestoneLootboxCategory { get; init; }
@@ -76,11 +77,12 @@ public sealed record BossFightGameData : IClanEvent
 public sealed record BossFightSet
 {
     [JsonPropertyName("boss_set_id")] public string BossSetID { get; init; } = "";
-    [JsonPropertyName("boss_1")] public int Boss1ID { get; init; }
-    [JsonPropertyName("boss_2")] public int Boss2ID { get; init; }
-    [JsonPropertyName("boss_3")] public int Boss3ID { get; init; }
-    [JsonPropertyName("localization_name")] public string BossSetName { get; init; } = "";
-    [JsonPropertyName("milestone_reward_type")] public RewardType? MilestoneRewardType { get; init; }
+    [JsonPropertyName("boss_1"), RowOf("boss_data")] public int Boss1ID { get; init; }
+    [JsonPropertyName("boss_2"), RowOf("boss_data")] public int Boss2ID { get; init; }
+    [JsonPropertyName("boss_3"), RowOf("boss_data")] public int Boss3ID { get; init; }
+    [JsonPropertyName("localization_name"), Text] public string BossSetName { get; init; } = "";
+    [JsonPropertyName("milestone_reward_type"), RewardKind("milestone_reward_id", "milestone_reward_category")]
+    public RewardType? MilestoneRewardType { get; init; }
     [JsonPropertyName("milestone_reward_id")] public string MilestoneRewardID { get; init; } = "";
     [JsonPropertyName("milestone_reward_amount")] public int MilestoneRewardAmount { get; init; }
     [JsonPropertyName("milestone_reward_category")] public LootBoxCategory? MilestoneLootboxCategory { get; init; }

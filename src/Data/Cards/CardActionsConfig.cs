@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>How a card acts in a fight: its move, its hits, the defences that it breaks, and its effects.</summary>
 public sealed record CardActionsConfig
 {
-    [JsonPropertyName("id")] public string GameDataID { get; init; } = "";
+    [JsonPropertyName("id"), RowOf("cards")] public string GameDataID { get; init; } = "";
 
     /// <summary>A computer opponent walks into reach before it plays this attack; otherwise it attacks from where it stands.</summary>
     [JsonPropertyName("walk_toward_enemy")] public bool WalkTowardEnemy { get; init; }

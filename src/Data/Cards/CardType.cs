@@ -9,8 +9,8 @@ public sealed class CardType : QVStringEnum<CardType>
 
     CardType(string value) : base(value) { }
 
-    public string NameLocalizationKey => $"common/card-type-name/{Value.ToLowerInvariant()}";
-    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
+    [Text] public string NameLocalizationKey => $"common/card-type-name/{Value.ToLowerInvariant()}";
+    [Text] public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
 
     /// <summary>The word that quests use for this kind.</summary>
     public string QuestObjective => $"card_type_{Value}";
@@ -37,8 +37,8 @@ public sealed class Rarity : QVStringEnum<Rarity>, IComparable<Rarity>
     /// <summary>The colour when the rarity stands for a stat that grows.</summary>
     public string RarityIncreaseColorText { get; }
 
-    public string NameLocalizationKey => $"common/misc/rarity-{Value.ToLowerInvariant()}";
-    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
+    [Text] public string NameLocalizationKey => $"common/misc/rarity-{Value.ToLowerInvariant()}";
+    [Text] public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
 
     public string GetColorCode(bool isStatIncrease) => isStatIncrease ? RarityIncreaseColorText : RarityColorText;
 
@@ -76,8 +76,8 @@ public sealed class WeaponType : QVStringEnum<WeaponType>
     /// <summary>The word that quests use for this weapon.</summary>
     public string QuestObjective { get; }
 
-    public string NameLocalizationKey => $"common/weapon-type-name/{Value.ToLowerInvariant().Replace(' ', '-')}";
-    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
+    [Text] public string NameLocalizationKey => $"common/weapon-type-name/{Value.ToLowerInvariant().Replace(' ', '-')}";
+    [Text] public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
 
     public static WeaponType? FromShortenString(string code) => FromString(code, (weapon, text) => weapon.Shorten == text);
     public static WeaponType? FromQuestObjectiveString(string token) => FromString(token, (weapon, text) => weapon.QuestObjective == text);

@@ -3,15 +3,16 @@ namespace Quenvar.Lirra.Data;
 public enum CardSpriteSize { Regular, Large }
 
 /// <summary>A card of the game. Its lettered parameters, which grow with its level, stay texts until they are asked for.</summary>
+[Notes("good_against")]
 public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("cards_type")] public CardType? CardType { get; init; }
     [JsonPropertyName("weapon_class")] public WeaponType? WeaponType { get; init; }
     [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
-    [JsonPropertyName("card_sprite")] public string CardSpriteName { get; init; } = "";
+    [JsonPropertyName("card_sprite"), Picture] public string CardSpriteName { get; init; } = "";
     [JsonPropertyName("animation_name")] public string AnimationName { get; init; } = "";
     [JsonPropertyName("loot_box_weight")] public int LootBoxWeight { get; init; }
 
@@ -36,6 +37,7 @@ public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
     FP Number(string member) => FP.Parse(RawDataDict.GetValueOrDefault(member));
 
     /// <summary>The path of the card's picture. "default" in the same folder replaces a missing one.</summary>
+    [Asset(AssetKind.Rendered)]
     public string GetItemSpritePath(CardSpriteSize size) => $"AssetBundles/UI/CardImages/{size}/{CardSpriteName}";
 
     string ISeasonPassUIInfo.GetIconPath(bool isMale) => GetItemSpritePath(CardSpriteSize.Regular);

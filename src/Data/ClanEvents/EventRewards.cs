@@ -3,14 +3,15 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A bundle that an event gives: one item, currencies and a look.</summary>
 public record BaseEventReward
 {
-    [JsonPropertyName("reward")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("reward"), RewardKind("reward_id", "reward_category")] public RewardType? RewardType { get; init; }
     [JsonPropertyName("reward_id")] public string RewardID { get; init; } = "";
     [JsonPropertyName("reward_category")] public LootBoxCategory? LootBoxCategory { get; init; }
     [JsonPropertyName("reward_amount")] public int RewardAmount { get; init; }
     [JsonPropertyName("hard_currency_reward")] public int HardCurrencyReward { get; init; }
     [JsonPropertyName("soft_currency_reward")] public int SoftCurrencyReward { get; init; }
     [JsonPropertyName("overcharge_currency_reward")] public int OverchargeCurrencyReward { get; init; }
-    [JsonPropertyName("skin_set_reward")] public string SkinSetReward { get; init; } = "";
+    [JsonPropertyName("skin_set_reward"), RowOf($"{RowOfAttribute.Skins} equipment_skin_set")]
+    public string SkinSetReward { get; init; } = "";
 
     /// <summary>A bundle of one reward. A currency needs no id.</summary>
     public static BaseEventReward Of(RewardType? type, string id, int amount, LootBoxCategory? category) => new()

@@ -4,6 +4,7 @@ namespace Quenvar.Lirra.Data;
 public enum ClanType { Any = -1, Open = 0, Request = 1, Closed = 2 }
 
 /// <summary>A clan as the server sends it.</summary>
+[Notes("declines_below_level")]
 public sealed record ClanData
 {
     [JsonPropertyName("clan_id")] public string ID { get; init; } = "";

@@ -10,7 +10,7 @@ public sealed record GameDataClanBadge
 
     [JsonIgnore] public bool IsCrest => BadgePart == "badge_crest";
 
-    public string GetSpritePath() => $"AssetBundles/UI/ClanBadges/{BadgeAsset}";
+    [Asset] public string GetSpritePath() => $"AssetBundles/UI/ClanBadges/{BadgeAsset}";
 }
 
 /// <summary>The badge of one clan, by the ids of its parts.</summary>
@@ -40,7 +40,7 @@ public sealed record ClanStrengthData
 public sealed record ChatActivity
 {
     [JsonPropertyName("status")] public ChatEventType Status { get; init; }
-    [JsonPropertyName("localization_key")] public string LocalizationKey { get; init; } = "";
+    [JsonPropertyName("localization_key"), Text] public string LocalizationKey { get; init; } = "";
 }
 
 /// <summary>Something that residents say in a clan's chat. Its text has named placeholders, such as {name}.</summary>
@@ -48,14 +48,14 @@ public sealed record GameDataChatLine
 {
     [JsonPropertyName("line_id")] public string ID { get; init; } = "";
     [JsonPropertyName("topic")] public string Topic { get; init; } = "";
-    [JsonPropertyName("localization_text")] public string LocalizationText { get; init; } = "";
+    [JsonPropertyName("localization_text"), Text] public string LocalizationText { get; init; } = "";
 }
 
 /// <summary>A country that a player can come from.</summary>
 public sealed record GameDataCountry
 {
     [JsonPropertyName("country")] public string Country { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("country_code")] public string CountryCode { get; init; } = "";
 
     /// <summary>Stands for all countries in a choice; no record has it.</summary>

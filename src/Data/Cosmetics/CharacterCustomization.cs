@@ -13,18 +13,20 @@ public sealed class CharacterCustomizationSlot : QVStringEnum<CharacterCustomiza
 }
 
 /// <summary>One option of such a choice.</summary>
+[Notes("localization_name")]
 public sealed record GameDataCharacterCustomization
 {
     [JsonPropertyName("preset_id")] public string PresetID { get; init; } = "";
     [JsonPropertyName("preset_slot")] public CharacterCustomizationSlot? PresetSlot { get; init; }
-    [JsonPropertyName("preset_asset_name")] public string PresetAssetName { get; init; } = "";
-    [JsonPropertyName("preset_sprite")] public string PresetSpritePath { get; init; } = "";
+    [JsonPropertyName("preset_asset_name"), Picture] public string PresetAssetName { get; init; } = "";
+    [JsonPropertyName("preset_sprite"), Picture] public string PresetSpritePath { get; init; } = "";
     [JsonPropertyName("preset_gender")] public string PresetGender { get; init; } = "";
     [JsonPropertyName("preset_color")] public string PresetColor { get; init; } = "";
 
     [JsonIgnore] public bool IsForMale => PresetGender == "m";
     [JsonIgnore] public bool IsForFemale => PresetGender == "f";
 
+    [Asset(AssetKind.Rendered)]
     public string GetSpritePath() => $"AssetBundles/CharacterCustomization/CharacterCustomization/{PresetSpritePath}";
 }
 

@@ -4,15 +4,20 @@ namespace Quenvar.Lirra.Data;
 public record GameDataEquipmentSkinSet
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("equipment_slot1")] public string EquipmentSlot1 { get; init; } = "";
-    [JsonPropertyName("equipment_slot2")] public string EquipmentSlot2 { get; init; } = "";
-    [JsonPropertyName("equipment_slot3")] public string EquipmentSlot3 { get; init; } = "";
-    [JsonPropertyName("equipment_slot4")] public string EquipmentSlot4 { get; init; } = "";
-    [JsonPropertyName("equipment_slot5")] public string EquipmentSlot5 { get; init; } = "";
-    [JsonPropertyName("equipment_slot6_ls")] public string EquipmentSlotLongSword { get; init; } = "";
-    [JsonPropertyName("equipment_slot6_ss")] public string EquipmentSlotSwordAndShield { get; init; } = "";
-    [JsonPropertyName("equipment_slot6_gw")] public string EquipmentSlotGreatWeapon { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("equipment_slot1"), RowOf("equipment_skin_armor equipment_full_body_skin")]
+    public string EquipmentSlot1 { get; init; } = "";
+    [JsonPropertyName("equipment_slot2"), RowOf("equipment_skin_armor equipment_full_body_skin")]
+    public string EquipmentSlot2 { get; init; } = "";
+    [JsonPropertyName("equipment_slot3"), RowOf("equipment_skin_armor equipment_full_body_skin")]
+    public string EquipmentSlot3 { get; init; } = "";
+    [JsonPropertyName("equipment_slot4"), RowOf("equipment_skin_armor equipment_full_body_skin")]
+    public string EquipmentSlot4 { get; init; } = "";
+    [JsonPropertyName("equipment_slot5"), RowOf("equipment_skin_armor equipment_full_body_skin")]
+    public string EquipmentSlot5 { get; init; } = "";
+    [JsonPropertyName("equipment_slot6_ls"), RowOf("equipment_skin_weapon")] public string EquipmentSlotLongSword { get; init; } = "";
+    [JsonPropertyName("equipment_slot6_ss"), RowOf("equipment_skin_weapon")] public string EquipmentSlotSwordAndShield { get; init; } = "";
+    [JsonPropertyName("equipment_slot6_gw"), RowOf("equipment_skin_weapon")] public string EquipmentSlotGreatWeapon { get; init; } = "";
     [JsonPropertyName("skin_reward_banner")] public string RewardBanner { get; init; } = "";
 
     /// <summary>The ids of the armour skins, from head to foot.</summary>
@@ -34,16 +39,16 @@ public sealed record GameDataFullBodySkinSet : GameDataEquipmentSkinSet, ISeason
 {
     [JsonPropertyName("fixed_gender")] public bool FixedGender { get; init; }
     [JsonPropertyName("gender")] public string Gender { get; init; } = "";
-    [JsonPropertyName("image_asset")] public string ImageAsset { get; init; } = "";
-    [JsonPropertyName("preview_image_asset")] public string PreviewImageAsset { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("image_asset"), Picture] public string ImageAsset { get; init; } = "";
+    [JsonPropertyName("preview_image_asset"), Picture] public string PreviewImageAsset { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
 
     /// <summary>The skins of the set, from head to foot.</summary>
     public IEnumerable<GameDataEquipment> GetPieces(GameData data) =>
         ArmorSkins.Select(data.GetGameDataFullBodySkinByID).OfType<GameDataEquipment>();
 
-    public string GetIconPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{ImageAsset}";
-    public string GetPreviewIconPath(bool isMale) => GetIconPath(isMale);
-    public string GetPreviewPopupPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{PreviewImageAsset}";
+    [Asset(AssetKind.Rendered)] public string GetIconPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{ImageAsset}";
+    [Asset(AssetKind.Rendered)] public string GetPreviewIconPath(bool isMale) => GetIconPath(isMale);
+    [Asset(AssetKind.Rendered)] public string GetPreviewPopupPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{PreviewImageAsset}";
 }

@@ -20,15 +20,16 @@ public sealed record SkinPreviewPreset
 public record GameDataSkinShop
 {
     [JsonPropertyName("set_id")] public string SkinSetID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string Name { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string Name { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string Description { get; init; } = "";
     [JsonPropertyName("hard_currency_price")] public long Price { get; init; }
 
     /// <summary>The price reduction for each piece that the player owns already.</summary>
     [JsonPropertyName("price_reduction_per_piece")] public long PriceReducePerPiece { get; init; }
-    [JsonPropertyName("reward"), PackedJson] public string[] SkinRewards { get; init; } = [];
+    [JsonPropertyName("reward"), PackedJson, RowOf($"{RowOfAttribute.Skins} full_body_skin_set")]
+    public string[] SkinRewards { get; init; } = [];
     [JsonPropertyName("preset"), PackedJson] public SkinPreviewPreset[] PreviewPresets { get; init; } = [];
-    [JsonPropertyName("tag_text_key")] public string Tag { get; init; } = "";
+    [JsonPropertyName("tag_text_key"), Text] public string Tag { get; init; } = "";
     [JsonPropertyName("mainmenu_image_url"), PackedJson]
     public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("title_color")] public string TitleColor { get; init; } = "";
@@ -51,5 +52,5 @@ public record GameDataSkinShop
 /// <summary>An appearance in the shop.</summary>
 public sealed record GameDataFaceShop : GameDataSkinShop
 {
-    [JsonPropertyName("banner_text_key")] public string BannerTextKey { get; init; } = "";
+    [JsonPropertyName("banner_text_key"), Text] public string BannerTextKey { get; init; } = "";
 }

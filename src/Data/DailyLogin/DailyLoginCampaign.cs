@@ -15,9 +15,9 @@ public sealed class DailyLoginRewardType : QVStringEnum<DailyLoginRewardType>
 public sealed record GameDataDailyLoginCampaign
 {
     [JsonPropertyName("campaign_id")] public string Id { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
-    [JsonPropertyName("rewards"), CommaText] public string[] Rewards { get; init; } = [];
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("rewards"), CommaText, RowOf("daily_login_rewards")] public string[] Rewards { get; init; } = [];
     [JsonPropertyName("campaign_type")] public DailyLoginRewardType? CampaignType { get; init; }
 
     /// <summary>Days; a newcomer's calendar counts them from the newcomer's own first day.</summary>
@@ -43,7 +43,7 @@ public sealed record GameDataDailyLoginReward
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";
     [JsonPropertyName("day")] public int Day { get; init; }
-    [JsonPropertyName("reward_type")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("reward_type"), RewardKind("reward_id", "reward_category")] public RewardType? RewardType { get; init; }
     [JsonPropertyName("reward_id")] public string RewardId { get; init; } = "";
     [JsonPropertyName("reward_category")] public LootBoxCategory? RewardCategory { get; init; }
     [JsonPropertyName("amount")] public int Amount { get; init; }

@@ -28,6 +28,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("equipment_full_body_skin")] public GameDataEquipment[] EquipmentFullBodySkins { get; init; } = [];
     [JsonPropertyName("equipment_starting_rank")] public GameDataEquipmentStartingRank[] EquipmentStartingRanks { get; init; } = [];
     [JsonPropertyName("perk_pool")] public PerkPool[] PerkPools { get; init; } = [];
+    [JsonPropertyName("perk_status")] public PerkStatus[] PerkStatuses { get; init; } = [];
     [JsonPropertyName("ai_equipment")] public AIEquipment[] AIEquipments { get; init; } = [];
     [JsonPropertyName("ai_equipment_pool")] public AIEquipmentPool[] AIEquipmentPools { get; init; } = [];
     [JsonPropertyName("ai_skin_pool")] public AISkinPool[] AISkinPools { get; init; } = [];

@@ -55,6 +55,11 @@ public sealed partial class GameData
     public GameDataLootbox? GetGameDataLootBoxByCategoryAndRank(LootBoxCategory category, int pvpRank) =>
         First(LootBoxes, row => row.Category == category && row.PvpRank == pvpRank, "GameData loot box not found", category, pvpRank);
     public PVPRank? GetPVPRankByValue(int rank) => PvpRanks.FirstOrDefault(row => row.Rank == rank);
+
+    /// <summary>What a fighter shows for a perk; null for one that is not seen.</summary>
+    public StatusEffectType? GetStatus(GameDataPerk perk) =>
+        PerkStatuses.FirstOrDefault(row => row.Effect == perk.PerkEffect && (row.Group == "" || row.Group == perk.PerkGroup))?.Status;
+
     public BattleScene? GetBattleScene(PVPScene scene) =>
         First(BattleScenes, row => row.Scene == scene, "BattleScene data not found from scene name : {0}", scene);
     public OverchargeSetting? GetOverchargeSettingByRarity(Rarity rarity) =>

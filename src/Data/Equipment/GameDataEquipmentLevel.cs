@@ -23,7 +23,7 @@ public sealed record GameDataEquipmentLevel
 public sealed record GameDataEquipmentStartingRank
 {
     [JsonPropertyName("starting_rank")] public int StartingRank { get; init; }
-    [JsonPropertyName("pvp_rank_name")] public string RankName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_name"), Text] public string RankName { get; init; } = "";
     [JsonPropertyName("common_equipment_level")] public int CommonEquipmentLevel { get; init; }
     [JsonPropertyName("uncommon_equipment_level")] public int UncommonEquipmentLevel { get; init; }
     [JsonPropertyName("rare_equipment_level")] public int RareEquipmentLevel { get; init; }

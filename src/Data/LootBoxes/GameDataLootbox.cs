@@ -41,10 +41,10 @@ public enum LootBoxType { Normal, Good, Amazing, Majestic, NPC, Gacha, Event }
 public sealed record GameDataLootbox : ISeasonPassUIInfo
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
-    [JsonPropertyName("loot_box_image")] public string LootBoxImage { get; init; } = "";
-    [JsonPropertyName("loot_box_preview_image")] public string LootBoxPreviewImage { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("loot_box_image"), Picture] public string LootBoxImage { get; init; } = "";
+    [JsonPropertyName("loot_box_preview_image"), Picture] public string LootBoxPreviewImage { get; init; } = "";
     [JsonPropertyName("price_hard_currency")] public long PriceHardCurrency { get; init; }
     [JsonPropertyName("soft_currency_min")] public long SoftCurrencyMin { get; init; }
     [JsonPropertyName("soft_currency_max")] public long SoftCurrencyMax { get; init; }
@@ -103,7 +103,7 @@ public sealed record GameDataLootbox : ISeasonPassUIInfo
     [JsonPropertyName("fixed_reward_4_type")] public LootBoxFixedRewardType? FixedReward4Type { get; init; }
     [JsonPropertyName("fixed_reward_4_amount")] public long FixedReward4Amount { get; init; }
 
-    [JsonPropertyName("asset_name")] public string AssetName { get; init; } = "";
+    [JsonPropertyName("asset_name"), Picture] public string AssetName { get; init; } = "";
     [JsonPropertyName("pvp_rank")] public int PvpRank { get; init; }
     [JsonPropertyName("category")] public LootBoxCategory? Category { get; init; }
     [JsonPropertyName("loot_box_symbol")] public LootBoxSymbol LootBoxModelSymbol { get; init; }
@@ -172,9 +172,9 @@ public sealed record GameDataLootbox : ISeasonPassUIInfo
         return (min + added, max + added);
     }
 
-    public string GetIconPath(bool isMale) => $"AssetBundles/UI/LootBox/Icons/{LootBoxImage}";
-    public string GetPreviewIconPath(bool isMale) => $"AssetBundles/UI/LootBox/Icons/{LootBoxPreviewImage}";
-    public string GetPreviewPopupPath(bool isMale) => GetPreviewIconPath(isMale);
+    [Asset] public string GetIconPath(bool isMale) => $"AssetBundles/UI/LootBox/Icons/{LootBoxImage}";
+    [Asset] public string GetPreviewIconPath(bool isMale) => $"AssetBundles/UI/LootBox/Icons/{LootBoxPreviewImage}";
+    [Asset] public string GetPreviewPopupPath(bool isMale) => GetPreviewIconPath(isMale);
 }
 
 /// <summary>What a box may hold of one rarity: slots, copies for each, and its chance in a random slot.</summary>

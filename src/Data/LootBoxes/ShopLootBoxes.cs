@@ -7,7 +7,7 @@ public sealed record GameDataShopLootBox
     [JsonPropertyName("loot_box_amount")] public long LootBoxAmount { get; init; }
     [JsonPropertyName("price_hard_currency")] public long PriceHardCurrency { get; init; }
     [JsonPropertyName("price_soft_currency")] public long PriceSoftCurrency { get; init; }
-    [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+    [JsonPropertyName("tag_text_key"), Text] public string TagTextKey { get; init; } = "";
 
     [JsonIgnore] public bool IsCardBox => Category == LootBoxCategory.WeaponMasterSale;
 
@@ -23,9 +23,9 @@ public sealed record GameDataShopLootBox
 public sealed record EventLootBoxData
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string Name { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string Description { get; init; } = "";
-    [JsonPropertyName("loot_box_id")] public string LootboxID { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string Name { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string Description { get; init; } = "";
+    [JsonPropertyName("loot_box_id"), RowOf("loot_box")] public string LootboxID { get; init; } = "";
     [JsonPropertyName("product_a_id")] public string ProductAID { get; init; } = "";
     [JsonPropertyName("product_a_amount")] public int ProductAAmount { get; init; }
     [JsonPropertyName("product_a_price")] public long ProductAPrice { get; init; }
@@ -36,10 +36,10 @@ public sealed record EventLootBoxData
     [JsonPropertyName("product_b_first_time_price")] public long ProductBFirstTimePrice { get; init; }
     [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
-    [JsonPropertyName("user_segment")] public int UserSegment { get; init; }
+    [JsonPropertyName("user_segment"), RowOf("user_segment")] public int UserSegment { get; init; }
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }
     [JsonPropertyName("campaign_order")] public int CampaignOrder { get; init; }
-    [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+    [JsonPropertyName("tag_text_key"), Text] public string TagTextKey { get; init; } = "";
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }
     [JsonPropertyName("mainmenu_image_url"), PackedJson]
     public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
@@ -65,5 +65,5 @@ public sealed record LootBoxChanceLevel
 {
     /// <summary>The least drop rate that the word stands for.</summary>
     [JsonPropertyName("starting_chance")] public float StartingChance { get; init; }
-    [JsonPropertyName("localization_desc")] public string LocalizedLevelName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizedLevelName { get; init; } = "";
 }

@@ -68,7 +68,7 @@ public sealed record Move
 
     /// <summary>All moves of a content folder, or of the one that ships with the program.</summary>
     public static Move[] ReadAll(string? contentFolder = null) =>
-        JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder ?? ContentFiles.Folder, "data", "moves.json")))!;
+        AuthoredFile.Read<Move[]>(Path.Combine(contentFolder ?? ContentFiles.Folder, "data", "moves.json"));
 }
 
 /// <summary>A sound of the catalogue at a moment of a move.</summary>

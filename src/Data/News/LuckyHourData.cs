@@ -13,9 +13,9 @@ public sealed class LuckyHourType : QVStringEnum<LuckyHourType>
 
     LuckyHourType(string value, string key) : base(value) => this.key = key;
 
-    public string IconLocalizationKey => $"lucky-hour/mainmenu-icon/{key}";
-    public string TitleLocalizationKey => $"lucky-hour/info-popup/{key}-title";
-    public string MessageLocalizationKey => $"lucky-hour/info-popup/{key}-message";
+    [Text] public string IconLocalizationKey => $"lucky-hour/mainmenu-icon/{key}";
+    [Text] public string TitleLocalizationKey => $"lucky-hour/info-popup/{key}-title";
+    [Text] public string MessageLocalizationKey => $"lucky-hour/info-popup/{key}-message";
 }
 
 /// <summary>A time span in which rewards or speeds of one type are multiplied.</summary>

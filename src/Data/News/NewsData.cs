@@ -19,10 +19,10 @@ public sealed record NewsData
 {
     [JsonPropertyName("news_id")] public string NewsID { get; init; } = "";
     [JsonPropertyName("news_type")] public NewsType? NewsType { get; init; }
-    [JsonPropertyName("header")] public string Header { get; init; } = "";
-    [JsonPropertyName("content")] public string Content { get; init; } = "";
+    [JsonPropertyName("header"), Text] public string Header { get; init; } = "";
+    [JsonPropertyName("content"), Text] public string Content { get; init; } = "";
     [JsonPropertyName("product_id")] public string ProductID { get; init; } = "";
-    [JsonPropertyName("link_text")] public string LinkText { get; init; } = "";
+    [JsonPropertyName("link_text"), Text] public string LinkText { get; init; } = "";
 
     /// <summary>Where the link leads; when empty, to <see cref="Location"/>.</summary>
     [JsonPropertyName("link_url")] public string LinkURL { get; init; } = "";
@@ -32,7 +32,7 @@ public sealed record NewsData
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }
     [JsonPropertyName("is_popup")] public bool IsPopup { get; init; }
     [JsonPropertyName("sort_order")] public int SortOrder { get; init; }
-    [JsonPropertyName("user_segment")] public int UserSegment { get; init; }
+    [JsonPropertyName("user_segment"), RowOf("user_segment")] public int UserSegment { get; init; }
     [JsonPropertyName("banner_image"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
 
     public bool IsAvailable(DateTime now) => IsActive && StartDate <= now && now < EndDate;

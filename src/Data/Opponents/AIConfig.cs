@@ -18,7 +18,7 @@ public sealed record AIConfig
     [JsonPropertyName("approach_max")] public float ApproachMax { get; init; }
     [JsonPropertyName("back_movement_length_min")] public float RetreatMin { get; init; }
     [JsonPropertyName("back_movement_length_max")] public float RetreatMax { get; init; }
-    [JsonPropertyName("patterns"), PairText]
+    [JsonPropertyName("patterns"), PairText, RowOf("ai_patterns")]
     public IReadOnlyDictionary<string, int> Patterns { get; init; } = ReadOnlyDictionary<string, int>.Empty;
     [JsonPropertyName("initiate_card_types"), CommaText] public CardType[] InitiateCardTypes { get; init; } = [];
     [JsonPropertyName("combo_card_types"), CommaText] public CardType[] ComboCardTypes { get; init; } = [];
@@ -32,22 +32,22 @@ public sealed record AIConfig
 /// <summary>The weight with which the computer begins with a card.</summary>
 public sealed record AIInitiateWeight
 {
-    [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
+    [JsonPropertyName("card_id"), RowOf("cards")] public string CardID { get; init; } = "";
     [JsonPropertyName("weight")] public float Weight { get; init; }
 }
 
 /// <summary>The weight with which it follows one card with another.</summary>
 public sealed record AIComboWeight
 {
-    [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
-    [JsonPropertyName("combo_card_id")] public string ComboCardID { get; init; } = "";
+    [JsonPropertyName("card_id"), RowOf("cards")] public string CardID { get; init; } = "";
+    [JsonPropertyName("combo_card_id"), RowOf("cards")] public string ComboCardID { get; init; } = "";
     [JsonPropertyName("weight")] public float Weight { get; init; }
 }
 
 /// <summary>The weight with which it answers an enemy's card with one of its own.</summary>
 public sealed record AICounterWeight
 {
-    [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
-    [JsonPropertyName("counter_card_id")] public string CounterCardID { get; init; } = "";
+    [JsonPropertyName("card_id"), RowOf("cards")] public string CardID { get; init; } = "";
+    [JsonPropertyName("counter_card_id"), RowOf("cards")] public string CounterCardID { get; init; } = "";
     [JsonPropertyName("weight")] public float Weight { get; init; }
 }

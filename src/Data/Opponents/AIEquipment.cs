@@ -4,33 +4,33 @@ namespace Quenvar.Lirra.Data;
 public sealed record AIEquipment
 {
     [JsonPropertyName("ai_number")] public int AINumber { get; init; }
-    [JsonPropertyName("ai_name")] public string Name { get; init; } = "";
+    [JsonPropertyName("ai_name"), Text] public string Name { get; init; } = "";
 
     /// <summary>Only for an opponent with a fixed name.</summary>
     [JsonPropertyName("gender")] public string Gender { get; init; } = Data.Gender.Male;
-    [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";
+    [JsonPropertyName("ai_difficulty"), RowOf("ai_config")] public string AIDifficulty { get; init; } = "";
     [JsonPropertyName("able_to_kill")] public bool IsAbleToKill { get; init; }
     [JsonPropertyName("matchmaking")] public bool Matchmaking { get; init; }
-    [JsonPropertyName("equipment_slot1")] public string EquipmentSlot1 { get; init; } = "";
-    [JsonPropertyName("equipment_slot2")] public string EquipmentSlot2 { get; init; } = "";
-    [JsonPropertyName("equipment_slot3")] public string EquipmentSlot3 { get; init; } = "";
-    [JsonPropertyName("equipment_slot4")] public string EquipmentSlot4 { get; init; } = "";
-    [JsonPropertyName("equipment_slot5")] public string EquipmentSlot5 { get; init; } = "";
-    [JsonPropertyName("equipment_slot6")] public string EquipmentSlot6 { get; init; } = "";
-    [JsonPropertyName("skin_slot1")] public string SkinSlot1 { get; init; } = "";
-    [JsonPropertyName("skin_slot2")] public string SkinSlot2 { get; init; } = "";
-    [JsonPropertyName("skin_slot3")] public string SkinSlot3 { get; init; } = "";
-    [JsonPropertyName("skin_slot4")] public string SkinSlot4 { get; init; } = "";
-    [JsonPropertyName("skin_slot5")] public string SkinSlot5 { get; init; } = "";
-    [JsonPropertyName("skin_slot6")] public string SkinSlot6 { get; init; } = "";
-    [JsonPropertyName("card_deck_1")] public string CardDeck1 { get; init; } = "";
-    [JsonPropertyName("card_deck_2")] public string CardDeck2 { get; init; } = "";
-    [JsonPropertyName("card_deck_3")] public string CardDeck3 { get; init; } = "";
-    [JsonPropertyName("card_deck_4")] public string CardDeck4 { get; init; } = "";
-    [JsonPropertyName("card_deck_5")] public string CardDeck5 { get; init; } = "";
-    [JsonPropertyName("card_deck_6")] public string CardDeck6 { get; init; } = "";
-    [JsonPropertyName("card_deck_7")] public string CardDeck7 { get; init; } = "";
-    [JsonPropertyName("card_deck_8")] public string CardDeck8 { get; init; } = "";
+    [JsonPropertyName("equipment_slot1"), RowOf("ai_equipment_pool")] public string EquipmentSlot1 { get; init; } = "";
+    [JsonPropertyName("equipment_slot2"), RowOf("ai_equipment_pool")] public string EquipmentSlot2 { get; init; } = "";
+    [JsonPropertyName("equipment_slot3"), RowOf("ai_equipment_pool")] public string EquipmentSlot3 { get; init; } = "";
+    [JsonPropertyName("equipment_slot4"), RowOf("ai_equipment_pool")] public string EquipmentSlot4 { get; init; } = "";
+    [JsonPropertyName("equipment_slot5"), RowOf("ai_equipment_pool")] public string EquipmentSlot5 { get; init; } = "";
+    [JsonPropertyName("equipment_slot6"), RowOf("ai_equipment_pool")] public string EquipmentSlot6 { get; init; } = "";
+    [JsonPropertyName("skin_slot1"), RowOf("ai_skin_pool")] public string SkinSlot1 { get; init; } = "";
+    [JsonPropertyName("skin_slot2"), RowOf("ai_skin_pool")] public string SkinSlot2 { get; init; } = "";
+    [JsonPropertyName("skin_slot3"), RowOf("ai_skin_pool")] public string SkinSlot3 { get; init; } = "";
+    [JsonPropertyName("skin_slot4"), RowOf("ai_skin_pool")] public string SkinSlot4 { get; init; } = "";
+    [JsonPropertyName("skin_slot5"), RowOf("ai_skin_pool")] public string SkinSlot5 { get; init; } = "";
+    [JsonPropertyName("skin_slot6"), RowOf("ai_skin_pool")] public string SkinSlot6 { get; init; } = "";
+    [JsonPropertyName("card_deck_1"), RowOf("cards")] public string CardDeck1 { get; init; } = "";
+    [JsonPropertyName("card_deck_2"), RowOf("cards")] public string CardDeck2 { get; init; } = "";
+    [JsonPropertyName("card_deck_3"), RowOf("cards")] public string CardDeck3 { get; init; } = "";
+    [JsonPropertyName("card_deck_4"), RowOf("cards")] public string CardDeck4 { get; init; } = "";
+    [JsonPropertyName("card_deck_5"), RowOf("cards")] public string CardDeck5 { get; init; } = "";
+    [JsonPropertyName("card_deck_6"), RowOf("cards")] public string CardDeck6 { get; init; } = "";
+    [JsonPropertyName("card_deck_7"), RowOf("cards")] public string CardDeck7 { get; init; } = "";
+    [JsonPropertyName("card_deck_8"), RowOf("cards")] public string CardDeck8 { get; init; } = "";
     [JsonPropertyName("card_level_1")] public int CardLevel1 { get; init; }
     [JsonPropertyName("card_level_2")] public int CardLevel2 { get; init; }
     [JsonPropertyName("card_level_3")] public int CardLevel3 { get; init; }
@@ -46,7 +46,7 @@ public sealed record AIEquipment
     [JsonPropertyName("ai_def")] public int AIDef { get; init; }
     [JsonPropertyName("ai_level")] public int Level { get; init; }
     [JsonPropertyName("fixed_level")] public bool IsFixedLevel { get; init; }
-    [JsonPropertyName("ai_selection_id")] public int AISelectionId { get; init; }
+    [JsonPropertyName("ai_selection_id"), RowOf("ai_selection")] public int AISelectionId { get; init; }
 
     [JsonIgnore]
     public string[] EquipmentPools => [EquipmentSlot1, EquipmentSlot2, EquipmentSlot3, EquipmentSlot4, EquipmentSlot5, EquipmentSlot6];
@@ -66,6 +66,9 @@ public sealed record AIEquipment
     /// <summary>Draws a piece for each slot from the opponent's pools, as good as the level allows.</summary>
     public PlayerEquipment[] CreateEquipments(GameData data, int level, Random? random = null) =>
         [.. EquipmentPools.Select((pool, index) => CreateEquipment(data, index + 1, pool, level, random)).OfType<PlayerEquipment>()];
+
+    /// <summary>A campaign opponent always has the same equipment: in the chapter's dialog, in the battle, and at the next visit.</summary>
+    public Random CreateCampaignRandom() => new(AINumber);
 
     static PlayerEquipment? CreateEquipment(GameData data, int slot, string poolID, int level, Random? random)
     {
@@ -103,7 +106,8 @@ public sealed record AISelection
 public sealed record AIEquipmentPool
 {
     [JsonPropertyName("pool_id")] public string ID { get; init; } = "";
-    [JsonPropertyName("equipment_pool"), PackedJson] public AIPoolItemData[] EquipmentPool { get; init; } = [];
+    [JsonPropertyName("equipment_pool"), PackedJson, RowOf(RowOfAttribute.Equipment)]
+    public AIPoolItemData[] EquipmentPool { get; init; } = [];
 
     public string? GetEquipmentIdFromPool(Random? random = null) =>
         RandomUtils.WeightedRandom(EquipmentPool, item => item.Weight, random)?.ItemID;
@@ -113,7 +117,7 @@ public sealed record AIEquipmentPool
 public sealed record AISkinPool
 {
     [JsonPropertyName("pool_id")] public string PoolID { get; init; } = "";
-    [JsonPropertyName("skin_pool"), PackedJson] public AIPoolItemData[] SkinPool { get; init; } = [];
+    [JsonPropertyName("skin_pool"), PackedJson, RowOf(RowOfAttribute.Skins)] public AIPoolItemData[] SkinPool { get; init; } = [];
 
     public string? GetSkinIdFromPool(Random? random = null) => RandomUtils.WeightedRandom(SkinPool, item => item.Weight, random)?.ItemID;
 }

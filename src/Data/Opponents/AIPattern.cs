@@ -1,6 +1,7 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>A sequence of cards, steps and pauses of a computer opponent, written as "ca,fs3,d12,cds".</summary>
+[Notes("mood")]
 public sealed record AIPattern
 {
     IReadOnlyList<AIPatternAction>? actions;

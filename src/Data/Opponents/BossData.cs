@@ -3,17 +3,18 @@ using System.Collections.ObjectModel;
 namespace Quenvar.Lirra.Data;
 
 /// <summary>The data that a boss has in addition to that of a computer opponent.</summary>
+[Notes("localization_name")]
 public sealed record BossData
 {
-    [JsonPropertyName("ai_number")] public int AINumber { get; init; }
-    [JsonPropertyName("boss_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("ai_number"), RowOf("ai_equipment")] public int AINumber { get; init; }
+    [JsonPropertyName("boss_desc"), Text] public string Description { get; init; } = "";
     [JsonPropertyName("skeleton")] public string Skeleton { get; init; } = "";
-    [JsonPropertyName("boss_image")] public string BossImage { get; init; } = "";
+    [JsonPropertyName("boss_image"), Picture] public string BossImage { get; init; } = "";
 
     /// <summary>More cards, with their levels.</summary>
-    [JsonPropertyName("extra_card_deck"), CommaText] public ExtraCard[] ExtraCardDeck { get; init; } = [];
-    [JsonPropertyName("movesets"), CommaText] public string[] Movesets { get; init; } = [];
-    [JsonPropertyName("perk_ids"), CommaText] public string[] PerkIDs { get; init; } = [];
+    [JsonPropertyName("extra_card_deck"), CommaText, RowOf("cards")] public ExtraCard[] ExtraCardDeck { get; init; } = [];
+    [JsonPropertyName("movesets"), CommaText, RowOf("ai_movesets")] public string[] Movesets { get; init; } = [];
+    [JsonPropertyName("perk_ids"), CommaText, RowOf("ai_perks")] public string[] PerkIDs { get; init; } = [];
 
     /// <summary>How hard the boss fights down to a fraction of its health.</summary>
     [JsonPropertyName("hp_difficulty"), PairText]
@@ -23,7 +24,7 @@ public sealed record BossData
     public string? GetDifficulty(FP remaining) =>
         HPDifficulty.Where(entry => entry.Key >= remaining).OrderBy(entry => entry.Key).FirstOrDefault().Value;
 
-    public string GetBossImagePath() => $"AssetBundles/UI/BossImages/{BossImage}";
+    [Asset(AssetKind.Rendered)] public string GetBossImagePath() => $"AssetBundles/UI/BossImages/{BossImage}";
 }
 
 /// <summary>A card of a boss's extra deck, written as "id:level".</summary>

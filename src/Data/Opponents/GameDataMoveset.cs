@@ -15,5 +15,5 @@ public sealed record GameDataMoveset
     [JsonPropertyName("defense_duration"), DecimalText] public FP DefenseDuration { get; init; }
 
     /// <summary>The cards in order; every one after the first is a combo step.</summary>
-    [JsonPropertyName("cards"), CommaText] public string[] Cards { get; init; } = [];
+    [JsonPropertyName("cards"), CommaText, RowOf("cards")] public string[] Cards { get; init; } = [];
 }

@@ -31,10 +31,10 @@ public sealed class NPC : QVStringEnum<NPC>
 
     NPC(string value, bool hasTitle = true) : base(value) => this.hasTitle = hasTitle;
 
-    public string NameLocalizationKey => $"{Key}/name";
+    [Text] public string NameLocalizationKey => $"{Key}/name";
 
     /// <summary>Empty for people without a title.</summary>
-    public string TitleLocalizationKey => hasTitle ? $"{Key}/title" : "";
+    [Text] public string TitleLocalizationKey => hasTitle ? $"{Key}/title" : "";
 
     string Key => $"npc/{Value.Replace('_', '-')}";
 }
@@ -49,7 +49,7 @@ public sealed class Difficulty : QVStringEnum<Difficulty>
     Difficulty(string value, string colorCode) : base(value) => ColorCode = colorCode;
 
     public string ColorCode { get; }
-    public string NameLocalizationKey => $"common/misc/{Value}";
+    [Text] public string NameLocalizationKey => $"common/misc/{Value}";
 
     /// <summary>Powers that differ by less than the range count as an even fight.</summary>
     public static Difficulty Of(long playerPower, long targetPower, int range) =>

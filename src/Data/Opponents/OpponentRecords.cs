@@ -11,8 +11,8 @@ public sealed record GameDataAIName
 /// <summary>How well the computer plays for a player of a rank.</summary>
 public sealed record GameDataAutoPlayAiPvpRank
 {
-    [JsonPropertyName("pvp_rank")] public int PvpRank { get; init; }
-    [JsonPropertyName("ai_difficulty")] public string AiDifficulty { get; init; } = "";
+    [JsonPropertyName("pvp_rank"), RowOf("pvp_ranks")] public int PvpRank { get; init; }
+    [JsonPropertyName("ai_difficulty"), RowOf("ai_config")] public string AiDifficulty { get; init; } = "";
 }
 
 /// <summary>The experience at which an NPC reaches a level for the player.</summary>

@@ -4,8 +4,8 @@ namespace Quenvar.Lirra.Data;
 public abstract record GameDataPerk : TextRecord
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("perk_group")] public string PerkGroup { get; init; } = "";
     [JsonPropertyName("perk_group_priority")] public int PerkGroupPriority { get; init; }
     [JsonPropertyName("perk_condition")] public TriggerCondition? PerkCondition { get; init; }
@@ -18,7 +18,7 @@ public abstract record GameDataPerk : TextRecord
     [JsonPropertyName("minor_effect_2")] public string MinorEffect2 { get; init; } = "";
     [JsonPropertyName("card_type")] public CardType? CardType { get; init; }
     [JsonPropertyName("defense_category")] public CardDefenseCategory? DefenseCategory { get; init; }
-    [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
+    [JsonPropertyName("card_id"), RowOf("cards")] public string CardID { get; init; } = "";
 
     /// <summary>The chance of the effect each time it is triggered; 1 if the text is empty.</summary>
     [JsonIgnore] public FP EffectChance { get; init; } = FP.One;
@@ -47,11 +47,19 @@ public sealed record GameDataAIPerk : GameDataPerk
     [JsonPropertyName("perk_value"), DecimalText] public FP PerkValue { get; init; }
 }
 
+/// <summary>What a fighter shows for the perks of an effect; where many have the same effect, for those of one group.</summary>
+public sealed record PerkStatus
+{
+    [JsonPropertyName("perk_effect")] public PerkEffectType? Effect { get; init; }
+    [JsonPropertyName("perk_group")] public string Group { get; init; } = "";
+    [JsonPropertyName("status")] public StatusEffectType? Status { get; init; }
+}
+
 /// <summary>The perks that a piece of equipment can carry.</summary>
 public sealed record PerkPool
 {
     [JsonPropertyName("pool_id")] public string PoolID { get; init; } = "";
-    [JsonPropertyName("perk_pool"), PackedJson] public PerkPoolData[] PerkPoolDataList { get; init; } = [];
+    [JsonPropertyName("perk_pool"), PackedJson, RowOf("equipment_perks")] public PerkPoolData[] PerkPoolDataList { get; init; } = [];
 }
 
 public sealed record PerkPoolData

@@ -6,12 +6,12 @@ public sealed class PlayerStatistics
     [JsonPropertyName("games_won")] public int GamesWon { get; set; }
     [JsonPropertyName("flawless")] public int Flawless { get; set; }
     [JsonPropertyName("close_call")] public int CloseCall { get; set; }
-    [JsonPropertyName("pvp_rating_high")] public int PvpRatingHigh { get; set; }
+    [JsonPropertyName("pvp_rating_high"), Highest] public int PvpRatingHigh { get; set; }
     [JsonPropertyName("cards_found")] public int CardsFound { get; set; }
     [JsonPropertyName("lifetime_equipment_count")] public int EquipmentFound { get; set; }
     [JsonPropertyName("total_donations")] public int TotalDonations { get; set; }
-    [JsonPropertyName("damage_done_high")] public int DamageDoneHigh { get; set; }
-    [JsonPropertyName("damage_avoided_high")] public int DamageAvoidedHigh { get; set; }
+    [JsonPropertyName("damage_done_high"), Highest] public int DamageDoneHigh { get; set; }
+    [JsonPropertyName("damage_avoided_high"), Highest] public int DamageAvoidedHigh { get; set; }
     [JsonPropertyName("sword_shield_fights")] public int SwordShieldFights { get; set; }
     [JsonPropertyName("long_sword_fights")] public int LongSwordFights { get; set; }
     [JsonPropertyName("great_weapon_fights")] public int GreatWeaponFights { get; set; }

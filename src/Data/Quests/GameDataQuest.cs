@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>The objective of a quest: what is counted, and the required amount.</summary>
 public abstract record BaseGameDataQuest
 {
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("quest_objective_amount")] public string QuestObjectiveAmount { get; init; } = "";
 
     /// <summary>How often it must happen.</summary>
@@ -23,9 +23,9 @@ public abstract record BaseGameDataQuest
 public sealed record GameDataQuest : BaseGameDataQuest
 {
     [JsonPropertyName("quest_id")] public string ID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("quest_level")] public QuestLevel QuestLevel { get; init; }
-    [JsonPropertyName("loot_box_id")] public string LootBoxID { get; init; } = "";
+    [JsonPropertyName("loot_box_id"), RowOf("loot_box")] public string LootBoxID { get; init; } = "";
     [JsonPropertyName("xp_reward")] public int XPReward { get; init; }
     [JsonPropertyName("type")] public QuestType QuestType { get; init; }
     [JsonPropertyName("quest_order")] public int QuestOrder { get; init; }
@@ -39,8 +39,8 @@ public sealed record GameDataQuest : BaseGameDataQuest
 public sealed record GameDataDailyQuest : BaseGameDataQuest
 {
     [JsonPropertyName("quest_id")] public string ID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("reward_type")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("reward_type"), RewardKind("reward_id", "reward_category")] public RewardType? RewardType { get; init; }
     [JsonPropertyName("reward_id")] public string RewardID { get; init; } = "";
     [JsonPropertyName("reward_category")] public RewardCategory? RewardCategory { get; init; }
     [JsonPropertyName("reward_amount")] public int RewardAmount { get; init; }

@@ -33,7 +33,7 @@ public sealed class QuestEquipmentSlot : QVStringEnum<QuestEquipmentSlot>
     QuestEquipmentSlot(string value, EquipmentSlotType slot) : base(value) => EquipmentSlotType = slot;
 
     public EquipmentSlotType EquipmentSlotType { get; }
-    public string LocalizationName => $"common/equipment-slot-name/{Value.Split('_')[0]}";
+    [Text] public string LocalizationName => $"common/equipment-slot-name/{Value.Split('_')[0]}";
 
     /// <summary>The member of that name, without a report when there is none.</summary>
     public static QuestEquipmentSlot? FromEquipmentSlotString(string value) => FromString(value, (slot, text) => slot.Value == text);

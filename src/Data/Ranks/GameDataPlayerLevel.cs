@@ -14,11 +14,11 @@ public sealed record GameDataPlayerLevel
 public sealed record GameDataXpBoost
 {
     [JsonPropertyName("xp_boost_id")] public string ID { get; init; } = "";
-    [JsonPropertyName("xp_boost_sprite")] public string IconSprite { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_name_small")] public string LocalizationNameSmall { get; init; } = "";
+    [JsonPropertyName("xp_boost_sprite"), Picture] public string IconSprite { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_name_small"), Text] public string LocalizationNameSmall { get; init; } = "";
 
-    public string GetIconSpritePath() => $"AssetBundles/UI/Common/XpBoostIcons/{IconSprite}";
+    [Asset] public string GetIconSpritePath() => $"AssetBundles/UI/Common/XpBoostIcons/{IconSprite}";
 }
 
 /// <summary>The last blow of a match, by the card that dealt it.</summary>

@@ -19,24 +19,24 @@ public readonly record struct PVPScene(string Key)
 public sealed record PVPRank
 {
     [JsonPropertyName("pvp_rank")] public int Rank { get; init; }
-    [JsonPropertyName("pvp_rank_name")] public string RankName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_name"), Text] public string RankName { get; init; } = "";
     [JsonPropertyName("player_level_require")] public int PlayerLevelRequire { get; init; }
     [JsonPropertyName("pvp_rating_require")] public int PVPRatingRequire { get; init; }
 
     /// <summary>The rating below which a holder loses the rank.</summary>
     [JsonPropertyName("pvp_rating_demotion")] public int PVPRatingDemotion { get; init; }
-    [JsonPropertyName("pvp_rank_sprite")] public string PVPRankSpriteName { get; init; } = "";
-    [JsonPropertyName("pvp_rank_flag_sprite")] public string PVPRankFlagSpriteName { get; init; } = "";
-    [JsonPropertyName("pvp_rank_tab_sprite")] public string PVPRankTabSpriteName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_sprite"), Picture] public string PVPRankSpriteName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_flag_sprite"), Picture] public string PVPRankFlagSpriteName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_tab_sprite"), Picture] public string PVPRankTabSpriteName { get; init; } = "";
     [JsonPropertyName("soft_currency_win_reward")] public int SoftCurrencyWinReward { get; init; }
     [JsonPropertyName("daily_card_donation_limit")] public int DailyCardDonationLimit { get; init; }
     [JsonPropertyName("common_card_request_limit")] public int CommonCardRequestLimit { get; init; }
     [JsonPropertyName("uncommon_card_request_limit")] public int UncommonCardRequestLimit { get; init; }
     [JsonPropertyName("rare_card_request_limit")] public int RareCardRequestLimit { get; init; }
-    [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
-    [JsonPropertyName("scene_icon_sprite")] public string SceneIconSpriteName { get; init; } = "";
-    [JsonPropertyName("scene_current_sprite")] public string SceneCurrentSpriteName { get; init; } = "";
-    [JsonPropertyName("scene_info_sprite")] public string SceneInfoSpriteName { get; init; } = "";
+    [JsonPropertyName("scene"), RowOf("battle_scene")] public PVPScene Scene { get; init; }
+    [JsonPropertyName("scene_icon_sprite"), Picture] public string SceneIconSpriteName { get; init; } = "";
+    [JsonPropertyName("scene_current_sprite"), Picture] public string SceneCurrentSpriteName { get; init; } = "";
+    [JsonPropertyName("scene_info_sprite"), Picture] public string SceneInfoSpriteName { get; init; } = "";
 
     /// <summary>The film about the rank's arena, for those who reach it.</summary>
     [JsonPropertyName("rank_up_cutscene")] public CutsceneIDs? RankUpCutscene { get; init; }
@@ -51,17 +51,18 @@ public sealed record PVPRank
     [JsonPropertyName("rank_info_background")] public string RankInfoBackgroundSpriteName { get; init; } = "";
 
     /// <summary>How well the computer fights for a player of this rank.</summary>
-    [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";
-    [JsonPropertyName("pvp_rank_effect")] public PVPScene RankEffect { get; init; }
+    [JsonPropertyName("ai_difficulty"), RowOf("ai_config")] public string AIDifficulty { get; init; } = "";
+    [JsonPropertyName("pvp_rank_effect"), RowOf("battle_scene")] public PVPScene RankEffect { get; init; }
 
-    public string GetRankSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankSpriteName}";
-    public string GetRankDisableSpritePath() => $"{GetRankSpritePath()}disable";
-    public string GetIconRankAuraSpritePath() => $"AssetBundles/UI/Common/RankIcons/{RankEffect}Aura";
-    public string GetRankFlagSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankFlagSpriteName}";
-    public string GetRankTabSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankTabSpriteName}";
-    public string GetSceneInfoSpritePath() => $"AssetBundles/UI/Common/RankIcons/{SceneInfoSpriteName}";
-    public string GetSceneIconSpritePath() => $"AssetBundles/UI/Common/RankInfo/{SceneIconSpriteName}";
-    public string GetSceneCurrentSpritePath() => $"AssetBundles/UI/Common/RankInfo/{SceneCurrentSpriteName}";
+    [Asset] public string GetRankSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankSpriteName}";
+    [Asset] public string GetRankDisableSpritePath() => $"{GetRankSpritePath()}disable";
+    [Asset] public string GetIconRankAuraSpritePath() => $"AssetBundles/UI/Common/RankIcons/{RankEffect}Aura";
+    [Asset] public string GetRankFlagSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankFlagSpriteName}";
+    [Asset] public string GetRankTabSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankTabSpriteName}";
+    [Asset(AssetKind.Rendered)] public string GetSceneInfoSpritePath() => $"AssetBundles/UI/Common/RankIcons/{SceneInfoSpriteName}";
+    [Asset(AssetKind.Rendered)] public string GetSceneIconSpritePath() => $"AssetBundles/UI/Common/RankInfo/{SceneIconSpriteName}";
+    [Asset(AssetKind.Rendered)] public string GetSceneCurrentSpritePath() => $"AssetBundles/UI/Common/RankInfo/{SceneCurrentSpriteName}";
+    [Asset(AssetKind.Rendered)]
     public string GetRankInfoBackgroundSpritePath() => $"AssetBundles/UI/Backgrounds/RankInfo/{RankInfoBackgroundSpriteName}";
 }
 
@@ -78,10 +79,10 @@ public sealed record PVPBracketData
 public sealed record BattleScene
 {
     [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
-    [JsonPropertyName("scene_name")] public string SceneName { get; init; } = "";
-    [JsonPropertyName("scene_year")] public string SceneYear { get; init; } = "";
-    [JsonPropertyName("scene_story")] public string SceneStory { get; init; } = "";
+    [JsonPropertyName("scene_name"), Text] public string SceneName { get; init; } = "";
+    [JsonPropertyName("scene_year"), Text] public string SceneYear { get; init; } = "";
+    [JsonPropertyName("scene_story"), Text] public string SceneStory { get; init; } = "";
 
-    public string GetIntroductionBackgroundPath() => $"AssetBundles/UI/BattleIntroduction/Background/{Scene}";
-    public string GetIntroductionIconPath() => $"AssetBundles/UI/BattleIntroduction/Icon/IconRank{Scene}";
+    [Asset(AssetKind.Rendered)] public string GetIntroductionBackgroundPath() => $"AssetBundles/UI/BattleIntroduction/Background/{Scene}";
+    [Asset] public string GetIntroductionIconPath() => $"AssetBundles/UI/BattleIntroduction/Icon/IconRank{Scene}";
 }

@@ -43,8 +43,8 @@ public sealed class RewardType : QVStringEnum<RewardType>
         Category = category;
     }
 
-    public string NameLocalizationKey { get; }
-    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
+    [Text] public string NameLocalizationKey { get; }
+    [Text] public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
     public RewardCategory Category { get; }
 
     public CurrencyID? Currency { get; }

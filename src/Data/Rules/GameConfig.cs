@@ -42,16 +42,17 @@ public sealed record GameConfig
 
     [JsonPropertyName("tutorial_card_level")] public int TutorialCardLevel { get; init; }
     [JsonPropertyName("combat_tutorial_start_stamina")] public int TutorialStartStamina { get; init; }
-    [JsonPropertyName("combat_tutorial_quest_id")] public string CombatTutorialQuestID { get; init; } = "";
-    [JsonPropertyName("combat_tutorial_special_card_id")] public string CombatTutorialSpecialCardID { get; init; } = "";
+    [JsonPropertyName("combat_tutorial_quest_id"), RowOf("quests")] public string CombatTutorialQuestID { get; init; } = "";
+    [JsonPropertyName("combat_tutorial_special_card_id"), RowOf("cards")] public string CombatTutorialSpecialCardID { get; init; } = "";
     [JsonPropertyName("combat_tutorial_special_card_stamina")] public int CombatTutorialSpecialCardStamina { get; init; }
-    [JsonPropertyName("tutorial_quest_loot_box_id")] public string TutorialQuestLootBoxID { get; init; } = "";
-    [JsonPropertyName("enhance_tutorial_armor_id")] public string EnhanceTutorialArmorID { get; init; } = "";
+    [JsonPropertyName("tutorial_quest_loot_box_id"), RowOf("loot_box")] public string TutorialQuestLootBoxID { get; init; } = "";
+    [JsonPropertyName("enhance_tutorial_armor_id"), RowOf("equipment_armor")] public string EnhanceTutorialArmorID { get; init; } = "";
     [JsonPropertyName("enhance_tutorial_armor_level")] public int EnhanceTutorialArmorLevel { get; init; }
     [JsonPropertyName("enhance_tutorial_player_level")] public int EnhanceTutorialPlayerLevel { get; init; }
-    [JsonPropertyName("enhance_tutorial_material_id")] public string EnhanceTutorialMaterialID { get; init; } = "";
-    [JsonPropertyName("card_upgrade_tutorial_id")] public string CardUpgradeTutorialId { get; init; } = "";
-    [JsonPropertyName("card_equip_tutorial_id")] public string CardEquipTutorialId { get; init; } = "";
+    [JsonPropertyName("enhance_tutorial_material_id"), RowOf("equipment_armor")]
+    public string EnhanceTutorialMaterialID { get; init; } = "";
+    [JsonPropertyName("card_upgrade_tutorial_id"), RowOf("cards")] public string CardUpgradeTutorialId { get; init; } = "";
+    [JsonPropertyName("card_equip_tutorial_id"), RowOf("cards")] public string CardEquipTutorialId { get; init; } = "";
 
     [JsonPropertyName("quest_fast_forward_time")] public int QuestFastForwardTime { get; init; }
     [JsonPropertyName("quest_fast_forward_price")] public int QuestFastForwardPrice { get; init; }
@@ -77,7 +78,7 @@ public sealed record GameConfig
     [JsonPropertyName("tailor_shop_price")] public int TailorShopPrice { get; init; }
     [JsonPropertyName("sc_to_hc_conversion")] public long SoftCurrencyToHardCurrencyConversion { get; init; }
     [JsonPropertyName("offer_end_time_filter")] public int OfferEndTimeFilter { get; init; }
-    [JsonPropertyName("init_skin"), PackedJson] public string[] InitialSkins { get; init; } = [];
+    [JsonPropertyName("init_skin"), PackedJson, RowOf(RowOfAttribute.Skins)] public string[] InitialSkins { get; init; } = [];
 
     [JsonPropertyName("kick_out_clan_cooldown")] public double KickOutClanCooldown { get; init; }
     [JsonPropertyName("max_players_in_clan")] public int MaxPlayerInClan { get; init; }
@@ -105,20 +106,21 @@ public sealed record GameConfig
     public IReadOnlyDictionary<WeaponType, int> AISelectionWeaponWeight { get; init; } = ReadOnlyDictionary<WeaponType, int>.Empty;
     [JsonPropertyName("ai_selection_style_weight"), PairText]
     public IReadOnlyDictionary<AIStyle, int> AISelectionStyleWeight { get; init; } = ReadOnlyDictionary<AIStyle, int>.Empty;
-    [JsonPropertyName("ai_emote")] public string[] AIEmotes { get; init; } = [];
-    [JsonPropertyName("ai_intro_banner")] public string AIBannerID { get; init; } = "";
-    [JsonPropertyName("default_intro_banner")] public string DefaultBannerID { get; init; } = "";
+    [JsonPropertyName("ai_emote"), RowOf("emote")] public string[] AIEmotes { get; init; } = [];
+    [JsonPropertyName("ai_intro_banner"), RowOf("intro_banner")] public string AIBannerID { get; init; } = "";
+    [JsonPropertyName("default_intro_banner"), RowOf("intro_banner")] public string DefaultBannerID { get; init; } = "";
     [JsonPropertyName("max_delay_time")] public int MaxObservationDelayTime { get; init; }
     [JsonPropertyName("default_notification_life_time")] public long DefaultNotificationLifeTime { get; init; }
     [JsonPropertyName("preload_timeout")] public float PreloadTimeout { get; init; }
     [JsonPropertyName("news_popup_pvp_rank")] public int NewsPopupPVPRank { get; init; }
     [JsonPropertyName("low_rating_comment_length")] public int LowRatingCommentLength { get; init; }
-    [JsonPropertyName("default_ls_preview")] public string DefaultLongSwordPreview { get; init; } = "";
-    [JsonPropertyName("default_ss_preview")] public string DefaultSwordAndShieldPreview { get; init; } = "";
-    [JsonPropertyName("default_gw_preview")] public string DefaultGreatWeaponPreview { get; init; } = "";
+    [JsonPropertyName("default_ls_preview"), RowOf("equipment_weapon")] public string DefaultLongSwordPreview { get; init; } = "";
+    [JsonPropertyName("default_ss_preview"), RowOf("equipment_weapon")] public string DefaultSwordAndShieldPreview { get; init; } = "";
+    [JsonPropertyName("default_gw_preview"), RowOf("equipment_weapon")] public string DefaultGreatWeaponPreview { get; init; } = "";
     [JsonPropertyName("pvp_unlock_level")] public int PVPUnlockLevel { get; init; }
-    [JsonPropertyName("autoplay_stage_require")] public string AutoPlayStageRequired { get; init; } = "";
-    [JsonPropertyName("login_campaign_unlock")] public string DailyLoginRewardChapterRequired { get; init; } = "";
+    [JsonPropertyName("autoplay_stage_require"), RowOf("campaign_mode_chapter")] public string AutoPlayStageRequired { get; init; } = "";
+    [JsonPropertyName("login_campaign_unlock"), RowOf("campaign_mode_chapter")]
+    public string DailyLoginRewardChapterRequired { get; init; } = "";
     [JsonPropertyName("campaign_normal_difficulty_range")] public int CampaignNormalDifficultyRange { get; init; }
     [JsonPropertyName("campaign_upcoming_episode")] public bool CampaignUpcomingEpisode { get; init; }
     [JsonPropertyName("campaign_energy_regen_interval")] public int CampaignEnergyRegenInterval { get; init; }

@@ -40,8 +40,8 @@ public sealed record GameConfigLive
     [JsonPropertyName("clan_unlock_level")] public int ClanUnlockLevel { get; init; }
     [JsonPropertyName("join_clan_cooldown")] public double JoinClanCooldown { get; init; }
     [JsonPropertyName("tournament_clan_member_requirement")] public int TournamentClanMemberRequirement { get; init; }
-    [JsonPropertyName("social_share_title")] public string SocialShareTitle { get; init; } = "";
-    [JsonPropertyName("social_share_description")] public string SocialShareDescription { get; init; } = "";
+    [JsonPropertyName("social_share_title"), Text] public string SocialShareTitle { get; init; } = "";
+    [JsonPropertyName("social_share_description"), Text] public string SocialShareDescription { get; init; } = "";
     [JsonPropertyName("social_share_redirect")] public string SocialShareRedirect { get; init; } = "";
     [JsonPropertyName("referral_inviter_reward")] public RewardData[] ReferralInviterRewards { get; init; } = [];
     [JsonPropertyName("referral_reward")] public RewardData[] ReferralRewards { get; init; } = [];

@@ -16,28 +16,30 @@ public sealed class SeasonPassTier : QVStringEnum<SeasonPassTier>
     public static readonly SeasonPassTier Free = new("free");
     public static readonly SeasonPassTier Premium = new("premium");
 
-    public string NameLocalizationKey => $"season-pass/dialog/{Value}-tier";
-    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
+    [Text] public string NameLocalizationKey => $"season-pass/dialog/{Value}-tier";
+    [Text] public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
 
     SeasonPassTier(string value) : base(value) { }
 }
 
 /// <summary>A season: its days, its levels and what it sells.</summary>
+[Notes("localization_desc")]
 public sealed record SeasonPassData
 {
     [JsonPropertyName("season_id")] public string SeasonID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("season_start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("season_end_date")] public DateTime EndDate { get; init; }
-    [JsonPropertyName("season_reward_id"), CommaText] public string[] RewardIDs { get; init; } = [];
+    [JsonPropertyName("season_reward_id"), CommaText, RowOf("season_reward")] public string[] RewardIDs { get; init; } = [];
     [JsonPropertyName("preview_items_id"), PackedJson] public SeasonPassPreview PreviewItems { get; init; } = new();
-    [JsonPropertyName("emote_preview_set")] public string EmotePreviewSetID { get; init; } = "";
+    [JsonPropertyName("emote_preview_set"), RowOf("equipment_skin_set")] public string EmotePreviewSetID { get; init; } = "";
     [JsonPropertyName("daily_season_xp_limit")] public int DailySeasonXpLimit { get; init; }
     [JsonPropertyName("unlock_premium_banner")] public string UnlockPremiumBanner { get; init; } = "";
     [JsonPropertyName("unlock_premium_extra_banner")] public string UnlockPremiumExtraBanner { get; init; } = "";
-    [JsonPropertyName("unlock_premium_product_id")] public string UnlockPremiumProductID { get; init; } = "";
-    [JsonPropertyName("unlock_premium_extra_product_id")] public string UnlockPremiumExtraProductID { get; init; } = "";
-    [JsonPropertyName("season_actions"), CommaText] public string[] SeasonActionIDs { get; init; } = [];
+    [JsonPropertyName("unlock_premium_product_id"), RowOf("game_products")] public string UnlockPremiumProductID { get; init; } = "";
+    [JsonPropertyName("unlock_premium_extra_product_id"), RowOf("game_products")]
+    public string UnlockPremiumExtraProductID { get; init; } = "";
+    [JsonPropertyName("season_actions"), CommaText, RowOf("season_actions")] public string[] SeasonActionIDs { get; init; } = [];
     [JsonPropertyName("season_level_max")] public int SeasonLevelMax { get; init; }
     [JsonPropertyName("additional_level_amount")] public int AdditionalLevelAmount { get; init; }
     [JsonPropertyName("hard_currency_per_additional_level")] public int HardCurrencyPerAdditionalLevel { get; init; }

@@ -4,12 +4,14 @@ namespace Quenvar.Lirra.Data;
 public sealed record SeasonPassReward
 {
     [JsonPropertyName("season_reward_id")] public string RewardID { get; init; } = "";
-    [JsonPropertyName("season_level")] public int SeasonLevel { get; init; }
-    [JsonPropertyName("free_reward_type")] public RewardType? FreeRewardType { get; init; }
+    [JsonPropertyName("season_level"), RowOf("season_level")] public int SeasonLevel { get; init; }
+    [JsonPropertyName("free_reward_type"), RewardKind("free_reward_id", "free_reward_category")]
+    public RewardType? FreeRewardType { get; init; }
     [JsonPropertyName("free_reward_id")] public string FreeRewardID { get; init; } = "";
     [JsonPropertyName("free_reward_amount")] public int FreeRewardAmount { get; init; }
     [JsonPropertyName("free_reward_category")] public LootBoxCategory? FreeRewardCategory { get; init; }
-    [JsonPropertyName("premium_reward_type")] public RewardType? PremiumRewardType { get; init; }
+    [JsonPropertyName("premium_reward_type"), RewardKind("premium_reward_id", "premium_reward_category")]
+    public RewardType? PremiumRewardType { get; init; }
     [JsonPropertyName("premium_reward_id")] public string PremiumRewardID { get; init; } = "";
     [JsonPropertyName("premium_reward_amount")] public int PremiumRewardAmount { get; init; }
     [JsonPropertyName("premium_reward_category")] public LootBoxCategory? PremiumRewardCategory { get; init; }
@@ -38,8 +40,8 @@ public sealed class SeasonPassActionSetting : QVStringEnum<SeasonPassActionSetti
 public sealed record SeasonPassAction
 {
     [JsonPropertyName("season_action_id")] public string ActionID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("season_action_setting")] public SeasonPassActionSetting? ActionSetting { get; init; }
     [JsonPropertyName("season_action_xp")] public int ActionXp { get; init; }
     [JsonPropertyName("sort_order")] public int SortOrder { get; init; }

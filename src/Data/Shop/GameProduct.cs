@@ -7,6 +7,7 @@ public static class ShopLocation
 }
 
 /// <summary>A product for real money: where it is shown, when, and to whom.</summary>
+[Notes("price_eur")]
 public sealed record GameProduct
 {
     [JsonPropertyName("product_id")] public string ProductID { get; init; } = "";
@@ -19,10 +20,11 @@ public sealed record GameProduct
     [JsonPropertyName("store_product_ids")] public StoreProductID[] StoreProductIDs { get; init; } = [];
 
     /// <summary>JSON text for the shop: what the product holds and how it looks.</summary>
-    [JsonPropertyName("payload")] public string Payload { get; init; } = "";
+    [JsonPropertyName("payload"), Payload(typeof(ProductReward), typeof(PromotionPayloadItem), typeof(SeasonPassUnlockPremiumPayload))]
+    public string Payload { get; init; } = "";
     [JsonPropertyName("periods")] public Period[] Periods { get; init; } = [];
     [JsonPropertyName("criterias")] public Criterion[] Criteria { get; init; } = [];
-    [JsonPropertyName("user_segment")] public int UserSegment { get; init; }
+    [JsonPropertyName("user_segment"), RowOf("user_segment")] public int UserSegment { get; init; }
 
     /// <summary>The id in the store of this build; null when the product has none there.</summary>
     public string? GetStoreProductID() =>
@@ -54,7 +56,7 @@ public sealed record ProductReward
     [JsonPropertyName("first_time_extra")] public int FirstTimeExtra { get; init; }
     [JsonPropertyName("icon_path")] public string IconPath { get; init; } = "";
     [JsonPropertyName("banner_path")] public string BannerPath { get; init; } = "";
-    [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+    [JsonPropertyName("tag_text_key"), Text] public string TagTextKey { get; init; } = "";
 }
 
 /// <summary>The types of <see cref="Criterion"/> that the game knows.</summary>

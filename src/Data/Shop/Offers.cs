@@ -4,8 +4,8 @@ namespace Quenvar.Lirra.Data;
 public sealed record GameDataLocalNotificationOffer
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";
-    [JsonPropertyName("localization_title")] public string LocalizationTitle { get; init; } = "";
-    [JsonPropertyName("localization_message")] public string LocalizationMessage { get; init; } = "";
+    [JsonPropertyName("localization_title"), Text] public string LocalizationTitle { get; init; } = "";
+    [JsonPropertyName("localization_message"), Text] public string LocalizationMessage { get; init; } = "";
     [JsonPropertyName("location")] public GameLocation? Location { get; init; }
     [JsonPropertyName("noti_condition")] public int Condition { get; init; }
     [JsonPropertyName("delay_minutes")] public int DelayMinutes { get; init; }
@@ -15,7 +15,7 @@ public sealed record GameDataLocalNotificationOffer
 public sealed record AdsRewardModel
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
-    [JsonPropertyName("item_type")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("item_type"), RewardKind("item_id")] public RewardType? RewardType { get; init; }
     [JsonPropertyName("item_id")] public string RewardID { get; init; } = "";
     [JsonPropertyName("amount")] public int Amount { get; init; }
     [JsonPropertyName("show_order")] public int ShowOrder { get; init; }

@@ -31,11 +31,11 @@ public sealed record PromotionPayloadItem
     [JsonPropertyName("popup_image_url")] public string PopupImageUrl { get; init; } = "";
     [JsonPropertyName("is_highlight")] public bool IsHighlighted { get; init; }
     [JsonPropertyName("bonus_hc_image")] public string BonusHardCurrencyImage { get; init; } = "";
-    [JsonPropertyName("description")] public string DescriptionLocalizationKey { get; init; } = "";
-    [JsonPropertyName("deal_text_key")] public string DealTypeLocalizationKey { get; init; } = "";
-    [JsonPropertyName("title_text_key")] public string TitleLocalizationKey { get; init; } = "";
-    [JsonPropertyName("subtitle_text_key")] public string SubtitleLocalizationKey { get; init; } = "";
-    [JsonPropertyName("banner_text_key")] public string BannerLocalizationKey { get; init; } = "";
+    [JsonPropertyName("description"), Text] public string DescriptionLocalizationKey { get; init; } = "";
+    [JsonPropertyName("deal_text_key"), Text] public string DealTypeLocalizationKey { get; init; } = "";
+    [JsonPropertyName("title_text_key"), Text] public string TitleLocalizationKey { get; init; } = "";
+    [JsonPropertyName("subtitle_text_key"), Text] public string SubtitleLocalizationKey { get; init; } = "";
+    [JsonPropertyName("banner_text_key"), Text] public string BannerLocalizationKey { get; init; } = "";
     [JsonPropertyName("mainmenu_image_url"), PackedJson]
     public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }

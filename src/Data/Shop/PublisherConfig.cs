@@ -20,9 +20,9 @@ public sealed record InsufficientSoftCurrency
 /// <summary>A hint after a lost fight, and where it leads.</summary>
 public sealed record GetStrongerConfig
 {
-    [JsonPropertyName("localization_name")] public string HeaderLocalizationKey { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string DescriptionLocalizationKey { get; init; } = "";
-    [JsonPropertyName("localization_button")] public string ButtonTextLocalizationKey { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string HeaderLocalizationKey { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string DescriptionLocalizationKey { get; init; } = "";
+    [JsonPropertyName("localization_button"), Text] public string ButtonTextLocalizationKey { get; init; } = "";
     [JsonPropertyName("location")] public GameLocation? Location { get; init; }
     [JsonPropertyName("sort_order")] public int Order { get; init; }
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }

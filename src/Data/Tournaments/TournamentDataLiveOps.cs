@@ -7,18 +7,20 @@ public enum TournamentPhase { None, WaitingToStart, Start, Processing, End }
 public sealed record TournamentDataLiveOps : IClanEvent
 {
     [JsonPropertyName("tournament_id")] public string TournamentID { get; init; } = "";
-    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("localization_story")] public string LocalizationStory { get; init; } = "";
+    [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_story"), Text] public string LocalizationStory { get; init; } = "";
     [JsonPropertyName("tournament_banner")] public string BannerURL { get; init; } = "";
     [JsonPropertyName("tournament_banner_black")] public string BannerBlackURL { get; init; } = "";
     [JsonPropertyName("tournament_start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("tournament_end_date")] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
-    [JsonPropertyName("clan_reward"), CommaText] public string[] ClanRewards { get; init; } = [];
-    [JsonPropertyName("player_reward"), CommaText] public string[] PlayerRewards { get; init; } = [];
-    [JsonPropertyName("rules"), CommaText] public string[] RulesID { get; init; } = [];
-    [JsonPropertyName("special_mode"), CommaText] public string[] SpecialModesID { get; init; } = [];
-    [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
+    [JsonPropertyName("clan_reward"), CommaText, RowOf("tournament_clan_reward_liveops")] public string[] ClanRewards { get; init; } = [];
+    [JsonPropertyName("player_reward"), CommaText, RowOf("tournament_player_reward_liveops")]
+    public string[] PlayerRewards { get; init; } = [];
+    [JsonPropertyName("rules"), CommaText, RowOf("tournament_rule_liveops")] public string[] RulesID { get; init; } = [];
+    [JsonPropertyName("special_mode"), CommaText, RowOf("tournament_special_mode_liveops")]
+    public string[] SpecialModesID { get; init; } = [];
+    [JsonPropertyName("scene"), RowOf("battle_scene", none: "Random")] public PVPScene Scene { get; init; }
 
     string IClanEvent.ID => TournamentID;
 

@@ -36,7 +36,7 @@ public sealed class SpecialModeType : QVStringEnum<SpecialModeType>
 public sealed record TournamentRuleData
 {
     [JsonPropertyName("rule_id")] public string RuleID { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("rule_setting")] public ScoringRuleType? RuleType { get; init; }
 }
 
@@ -44,7 +44,7 @@ public sealed record TournamentRuleData
 public sealed record TournamentSpecialModeData
 {
     [JsonPropertyName("special_mode_id")] public string SpecialModeID { get; init; } = "";
-    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("special_setting")] public SpecialModeType? SpecialModeType { get; init; }
 }
 
@@ -52,7 +52,7 @@ public sealed record TournamentSpecialModeData
 public sealed record TournamentRuleLiveops
 {
     [JsonPropertyName("liveops_id")] public string LiveOpsID { get; init; } = "";
-    [JsonPropertyName("rule_id")] public string RuleID { get; init; } = "";
+    [JsonPropertyName("rule_id"), RowOf("tournament_rule")] public string RuleID { get; init; } = "";
     [JsonPropertyName("score_given")] public int ScoreGiven { get; init; }
     [JsonPropertyName("param1")] public string Param1 { get; init; } = "";
     [JsonPropertyName("sort_order")] public int SortOrder { get; init; }
@@ -62,7 +62,7 @@ public sealed record TournamentRuleLiveops
 public sealed record TournamentSpecialModeLiveops
 {
     [JsonPropertyName("liveops_id")] public string LiveOpsID { get; init; } = "";
-    [JsonPropertyName("special_mode_id")] public string SpecialModeID { get; init; } = "";
+    [JsonPropertyName("special_mode_id"), RowOf("tournament_special_mode")] public string SpecialModeID { get; init; } = "";
     [JsonPropertyName("special_value1")] public string SpecialValue1 { get; init; } = "";
     [JsonPropertyName("special_value2")] public string SpecialValue2 { get; init; } = "";
 }

@@ -9,10 +9,10 @@ public sealed record TutorialCheckpointData
     [JsonPropertyName("condition_b")] public TutorialCondition? ConditionB { get; init; }
     [JsonPropertyName("location")] public TutorialScreen? Screen { get; init; }
     [JsonPropertyName("priority")] public int? Priority { get; init; }
-    [JsonPropertyName("ai_number")] public int? AINumber { get; init; }
+    [JsonPropertyName("ai_number"), RowOf("ai_equipment")] public int? AINumber { get; init; }
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }
 
     /// <summary>The equipment that the first save gives; empty for none.</summary>
-    [JsonPropertyName("gift_id")] public string GiftID { get; init; } = "";
+    [JsonPropertyName("gift_id"), RowOf(RowOfAttribute.Equipment)] public string GiftID { get; init; } = "";
     [JsonPropertyName("gift_amount")] public int GiftAmount { get; init; }
 }

@@ -44,11 +44,14 @@ static class CheckCommand
         Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
-        _ => Cinematics.CinematicCheck.Findings(content, new EffectBook(look).Names),
+        data => Cinematics.CinematicCheck.Findings(
+            content, new EffectBook(look).Names, data.BattleScenes.Select(arena => $"{arena.Scene}")),
         _ => MainMenu.MenuButton.Findings(content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
         _ => Films.FilmFiles.Findings(content),
         _ => Server.ServerCheck.Findings(content),
+        Startup.RecordCheck.Findings,
+        _ => AnimationCheck.Findings(Path.Combine(content, "ui")),
     ];
 
     public static int Run(ParseResult args)
@@ -60,12 +63,26 @@ static class CheckCommand
 
         var problems = args.GetValue(Options.Language) is { } language
             ? CheckLayouts(language)
-            : [.. ContentCheck.Run(content, more), .. languages.SelectMany(CheckLayouts).Distinct()];
+            :
+            [
+                .. ContentCheck.Run(content, more),
+                .. languages.SelectMany(language => ContentCheck.Try(() => CheckLayouts(language))).Distinct(),
+                .. FindUnreadFiles(),
+            ];
         foreach (var problem in problems)
             Console.Error.WriteLine(problem);
-        Console.WriteLine(problems.Count == 0 ? "All is in order." : $"{problems.Count} problems.");
-        return problems.Count == 0 ? 0 : 1;
+        // Unknown members have been printed with the log.
+        var count = problems.Count + AuthoredFile.Problems.Count;
+        Console.WriteLine(count == 0 ? "All is in order." : $"{count} problems.");
+        return count == 0 ? 0 : 1;
     }
+
+    /// <summary>Names the authored files that no check has read, such as one with a misspelt name.</summary>
+    static IEnumerable<string> FindUnreadFiles() =>
+        from path in Directory.GetFiles(content, "*.json", SearchOption.AllDirectories)
+        let name = AuthoredFile.NameOf(path)
+        where !name.StartsWith("data/") && !AuthoredFile.Files.Contains(name)
+        select $"{name}: nothing reads it";
 
     /// <summary>Builds every layout in a real or made-up language.</summary>
     static IReadOnlyList<string> CheckLayouts(string language)

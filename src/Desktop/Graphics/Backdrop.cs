@@ -76,7 +76,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             return;
         if (unfinished.Blurred == null)
         {
-            sketch = unfinished with { Blurred = blur.Value.Apply(unfinished.Card.Texture, BlurStep) };
+            sketch = unfinished with { Blurred = Blur(unfinished.Card, stage) };
             return;
         }
         cards.Add(KeyOf(stage), Keep(unfinished.Blurred));
@@ -84,14 +84,19 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         sketch = null;
     }
 
-    /// <summary>Returns the scenery for this camera, or null if the stage has none.</summary>
+    /// <summary>Whether the scenery is drawn right into the picture of its stage, in focus.</summary>
+    public bool IsDirect(Stage stage) => stage.HasSharpScenery && quality != QualityLevel.Low;
+
+    public void DrawDirectly(Stage stage, Matrix4x4 camera) => Draw([.. stage.Models.Where(IsScenery)], camera, isMirrored: true);
+
+    /// <summary>Returns the scenery for this camera, or null if the stage has none, or draws it directly.</summary>
     public Texture? Prepare(Stage stage, Matrix4x4 camera)
     {
         var scenery = stage.Models.Where(IsScenery).ToArray();
-        if (scenery.Length == 0)
+        if (scenery.Length == 0 || IsDirect(stage))
             return null;
         if (quality == QualityLevel.Low)
-            return cards.Get(KeyOf(stage), _ => Soften(Paint(BeginCard(stage), stage, scenery)));
+            return cards.Get(KeyOf(stage), _ => Soften(Paint(BeginCard(stage), stage, scenery), stage));
         sharp.Value.Begin();
         Clear(stage.Light.Fog);
         Draw(scenery, camera, isMirrored: true);
@@ -142,6 +147,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     static int KeyOf(Stage stage)
     {
         var key = new HashCode();
+        key.Add(stage.HasSharpScenery);
         foreach (var model in stage.Models.Where(IsScenery))
         {
             key.Add(model.Picture);
@@ -162,15 +168,18 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     }
 
     /// <summary>Replaces a finished card by a blurred copy of its own.</summary>
-    Texture Soften(RenderTarget card)
+    Texture Soften(RenderTarget card, Stage stage)
     {
         // The blur has only one result at a time.
         if (sketch is { } unfinished)
             sketch = unfinished with { Blurred = null };
-        var blurred = blur.Value.Apply(card.Texture, BlurStep);
+        var kept = Keep(Blur(card, stage));
         card.Dispose();
-        return Keep(blurred);
+        return kept;
     }
+
+    Texture Blur(RenderTarget card, Stage stage) =>
+        stage.HasSharpScenery ? card.Texture : blur.Value.Apply(card.Texture, BlurStep);
 
     static Texture Keep(Texture blurred)
     {

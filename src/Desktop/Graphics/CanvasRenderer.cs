@@ -24,12 +24,8 @@ sealed class CanvasRenderer : IDisposable
     /// <summary>The stage behind the interface in the last frame; null if it was hidden.</summary>
     Stage? shown;
 
-    /// <summary>False if the last frame had pictures to paint or to upload.</summary>
-    public bool IsComplete => pictures.IsComplete;
-
     /// <summary>Draws the stage, if there is one, and the interface over it.</summary>
-    /// <param name="frameStart">The timestamp at which the frame began.</param>
-    public void Draw(Screen screen, Stage? background, StageRenderer stages, long frameStart)
+    public void Draw(Screen screen, Stage? background, StageRenderer stages, FrameBudget budget)
     {
         corners.Clear();
         runs.Clear();
@@ -51,7 +47,7 @@ sealed class CanvasRenderer : IDisposable
             if (item.View != null && !views.ContainsKey(item.View))
                 views[item.View] = stages.Draw(item.View);
         // After the stages, so that pictures wait for a later frame if this one already takes long.
-        pictures.Prepare(screen.Items, screen.Painter, screen.Scale, frameStart);
+        pictures.Prepare(screen.Items, screen.Painter, screen.Scale, budget);
         foreach (ref readonly var item in screen.Items)
             Add(item, screen.Scale);
         pictures.EndFrame();
@@ -77,6 +73,7 @@ sealed class CanvasRenderer : IDisposable
     public void Dispose()
     {
         pictures.Dispose();
+        vertices.Dispose();
         shader.Dispose();
         foreach (var program in materials.Values)
             program.Dispose();

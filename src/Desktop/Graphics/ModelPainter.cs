@@ -29,6 +29,9 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
     /// <summary>False for a close-up at low quality, where the unfiltered shadows would look ragged.</summary>
     public bool HasShadows => quality != QualityLevel.Low || !stage.IsCloseUp;
 
+    /// <summary>Multiplies the width of the ink lines, except for what a glow adds to it.</summary>
+    public float InkScale { get; set; } = 1;
+
     /// <summary>Sets the stage, whose light is used, and the camera for the next models.</summary>
     public void Begin(Stage next, Camera camera)
     {
@@ -187,6 +190,8 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         program.Set("sceneryShade", light.SceneryShade);
         if (pass == ModelPass.Depth || role == ModelRole.Sky)
             return;
+        if (pass == ModelPass.Ink)
+            program.Set("inkScale", InkScale);
         program.Set("keyDir", Vector3.Normalize(light.KeyDir));
         program.Set("key", light.Key);
         program.Set("sky", light.Sky);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quenvar.Engine;
 using Quenvar.Media;
 using Raylib_cs;
@@ -18,9 +17,9 @@ sealed class Photographer(StageRenderer stages, QualityLevel quality) : IDisposa
     int delay;
 
     /// <summary>Goes on with the first of the waiting photos, unless the frame already takes long.</summary>
-    public void Advance(Queue<StagePhoto> waiting, long frameStart)
+    public void Advance(Queue<StagePhoto> waiting, FrameBudget budget)
     {
-        if (!waiting.TryPeek(out var photo) || Stopwatch.GetElapsedTime(frameStart) >= GameWindow.LongFrame && ++delay <= MaxDelay)
+        if (!waiting.TryPeek(out var photo) || budget.IsLong && ++delay <= MaxDelay)
             return;
         if (photo.Stage.IsLoading)
             stages.Load(photo.Stage);

@@ -33,11 +33,8 @@ sealed class PictureCache : IDisposable
     /// <summary>The last text that each label has shown.</summary>
     readonly Dictionary<Label, Key> texts = [];
 
-    /// <summary>False if the last frame had pictures to paint or to upload.</summary>
-    public bool IsComplete { get; private set; } = true;
-
     /// <summary>Starts painting the missing pictures of the items, and uploads the finished ones.</summary>
-    public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale, long frameStart)
+    public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale, FrameBudget budget)
     {
         foreach (ref readonly var item in items)
         {
@@ -47,11 +44,11 @@ sealed class PictureCache : IDisposable
             if (!textures.TryGet(key, out _) && !pending.ContainsKey(key))
                 pending[key] = Start(key, painter);
         }
-        IsComplete = pending.Count == 0;
-        if (IsComplete)
+        if (pending.Count == 0)
             return;
+        budget.IsComplete = false;
         var start = Stopwatch.GetTimestamp();
-        var wait = Stopwatch.GetElapsedTime(frameStart, start) < GameWindow.LongFrame ? maxWait : TimeSpan.Zero;
+        var wait = budget.IsLong ? TimeSpan.Zero : maxWait;
         // The continuation swallows exceptions, which Upload handles for each picture.
         Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(wait);
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())

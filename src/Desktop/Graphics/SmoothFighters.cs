@@ -32,11 +32,12 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     /// <summary>The depth for all textures, and at least as large.</summary>
     Texture? depth;
 
-    /// <summary>This frame has created a texture.</summary>
-    bool hasNew;
+    FrameBudget budget = new(0);
 
     /// <summary>The close-ups of this frame and of the last one.</summary>
     HashSet<Stage> closeUps = [], lastCloseUps = [];
+
+    public void BeginFrame(FrameBudget frame) => budget = frame;
 
     /// <summary>Whether the last frame showed the fighters of a stage in a close-up.</summary>
     public bool HasShown(Stage closeUp) => lastCloseUps.Contains(closeUp);
@@ -94,7 +95,6 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     public void EndFrame()
     {
         EndCloseUps();
-        hasNew = false;
         (lastCloseUps, closeUps) = (closeUps, lastCloseUps);
         closeUps.Clear();
         foreach (var sheet in sheets)
@@ -124,9 +124,9 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         var sheet = sheets.Find(sheet => !sheet.IsTaken && sheet.Texture.Width >= width && sheet.Texture.Height >= height);
         if (sheet == null)
         {
-            if (hasNew && closeUp != null && !HasShown(closeUp))
+            if (budget.HasNewTarget && closeUp != null && !HasShown(closeUp))
                 return null;
-            hasNew = true;
+            budget.HasNewTarget = true;
             sheet = new(new(width, height));
             sheets.Insert(sheets.FindLastIndex(other => other.Texture.Bytes >= sheet.Texture.Bytes) + 1, sheet);
         }

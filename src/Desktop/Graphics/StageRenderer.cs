@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Quenvar.Engine;
@@ -29,8 +28,9 @@ sealed class StageRenderer : IDisposable
     /// <summary>The background while the scenery is not uploaded yet. The colour of its fog would flash up brightly.</summary>
     static readonly Color dusk = new(27, 22, 33);
 
-    /// <summary>Milliseconds of a frame for uploading models, of all stages together.</summary>
-    const double LoadingTime = 5;
+    /// <summary>The height of a picture, in pixels, from which on ink lines have their usual width.</summary>
+    const float FullInkHeight = 1080;
+    const float MaxInkScale = 1.5f;
 
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
@@ -46,18 +46,7 @@ sealed class StageRenderer : IDisposable
     readonly EffectBatch effects = new();
     readonly ShaderProgram vignetteShader = new("screen.vert", "vignette.frag");
 
-    /// <summary>The milliseconds that this frame has spent on uploads.</summary>
-    double loadingTime;
-
-    /// <summary>This frame has created the picture of a view. A second one would take too long.</summary>
-    bool hasNewPicture;
-    long frameStart;
-
-    /// <summary>New data had to wait when it last came up before this frame.</summary>
-    bool hasWaited;
-
-    /// <summary>New data has to wait in this frame; null if there was none yet.</summary>
-    bool? waits;
+    FrameBudget budget = new(0);
 
     public StageRenderer(QualityLevel quality)
     {
@@ -69,26 +58,10 @@ sealed class StageRenderer : IDisposable
         finish = quality == QualityLevel.Low ? null : new();
     }
 
-    /// <summary>False if a stage of the last frame still had models to upload.</summary>
-    public bool IsComplete { get; private set; } = true;
-
-    /// <param name="start">The timestamp at which the frame began.</param>
-    public void BeginFrame(long start)
+    public void BeginFrame(FrameBudget frame)
     {
-        (IsComplete, loadingTime, hasNewPicture, frameStart) = (true, 0, false, start);
-        (hasWaited, waits) = (waits ?? hasWaited, null);
-    }
-
-    /// <summary>
-    /// Whether new data has to wait for a later frame, because this one already takes long. Never twice in a row, so that slow machines
-    /// get on.
-    /// </summary>
-    bool HasToWait()
-    {
-        if (waits != true)
-            waits = !hasWaited && Stopwatch.GetElapsedTime(frameStart) > GameWindow.LongFrame / 2;
-        IsComplete &= !waits.Value;
-        return waits.Value;
+        budget = frame;
+        smooth?.BeginFrame(frame);
     }
 
     /// <summary>Draws the stage of a view, and returns its picture, or null if that has to wait for the next frame.</summary>
@@ -97,26 +70,28 @@ sealed class StageRenderer : IDisposable
         if (smooth != null && view.Stage is { IsCloseUp: true, Effects.Count: 0, Background.A: 0 } figures)
         {
             // The upload of new fighters, and their first picture with its new texture, have a frame each.
-            if (!smooth.HasShown(figures) && (HasToWait() || LoadFighters(figures)))
+            if (!smooth.HasShown(figures) && (budget.HasToWait() || LoadFighters(figures)))
             {
-                IsComplete = false;
+                budget.IsComplete = false;
                 return null;
             }
             models.Begin(figures, figures.Camera);
             // The margin leaves room for the glow that a material can draw around a figure.
             var fine = smooth.Draw(Fighters(figures), CameraFor(figures, view.Width, view.Height),
                 view.Width, view.Height, figures, margin: view.Height / 40);
-            IsComplete &= fine != null;
+            budget.IsComplete &= fine != null;
             return fine;
         }
         RenderTarget Create() => new(Math.Max(1, view.Width), Math.Max(1, view.Height), quality == QualityLevel.Low);
         if (!pictures.TryGet(view, out var picture))
         {
             // The first picture is drawn in the next frame, as each takes long.
-            if (!hasNewPicture && !HasToWait())
+            if (!budget.HasNewTarget && !budget.HasToWait())
+            {
                 pictures.Add(view, Create());
-            hasNewPicture = true;
-            IsComplete = false;
+                budget.HasNewTarget = true;
+            }
+            budget.IsComplete = false;
             return null;
         }
         if (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height)
@@ -156,9 +131,8 @@ sealed class StageRenderer : IDisposable
         if (stage.PendingUploads.Count == 0 && !hasCard && !hadSketch)
             stage.QueueUploads();
         var needsSketch = false;
-        var start = Stopwatch.GetTimestamp();
-        double Spent() => loadingTime + Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        while (Spent() < LoadingTime && stage.PendingUploads.TryPeek(out var model))
+        budget.Uploads.Start();
+        while (budget.HasTimeForUpload && stage.PendingUploads.TryPeek(out var model))
         {
             if (!hasCard || !Backdrop.IsScenery(model))
             {
@@ -172,7 +146,7 @@ sealed class StageRenderer : IDisposable
                         backdrop.TryBeginSketch(stage);
                     break;
                 }
-                if (!models.HasMeshes(model) && HasToWait())
+                if (!models.HasMeshes(model) && budget.HasToWait())
                     break;
                 models.Load(model);
                 if (quality == QualityLevel.Low)
@@ -180,13 +154,13 @@ sealed class StageRenderer : IDisposable
             }
             stage.PendingUploads.Dequeue();
         }
-        var isLate = Spent() > LoadingTime / 2;
+        var isLate = budget.HasUploadedMuch;
         if (stage.PendingUploads.Count == 0 && !isLate)
             backdrop.FinishSketch(stage);
         stage.HasUnfinishedScenery = needsSketch || backdrop.HasSketch(stage);
-        loadingTime = Spent();
+        budget.Uploads.Stop();
         var isLoaded = !stage.IsLoading && !isLate && !hadSketch;
-        IsComplete &= isLoaded;
+        budget.IsComplete &= isLoaded;
         return isLoaded;
     }
 
@@ -240,6 +214,7 @@ sealed class StageRenderer : IDisposable
         finish?.Dispose();
         pictures.Dispose();
         textures.Dispose();
+        effectVertices.Dispose();
         effectShader.Dispose();
         vignetteShader.Dispose();
     }
@@ -249,6 +224,8 @@ sealed class StageRenderer : IDisposable
         var fighters = Fighters(stage);
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
         var camera = CameraFor(stage, picture.Width, picture.Height);
+        // In a small picture a line of the usual width would be thinner than a pixel, and break into dots.
+        models.InkScale = quality != QualityLevel.Low ? Math.Clamp(FullInkHeight / picture.Height, 1, MaxInkScale) : 1;
         models.Begin(stage, stage.Camera);
         if (models.HasShadows)
         {
@@ -275,6 +252,8 @@ sealed class StageRenderer : IDisposable
         {
             if (ground != null)
                 Fullscreen.Copy(ground);
+            else if (isLoaded && backdrop.IsDirect(stage))
+                backdrop.DrawDirectly(stage, camera);
             if (quality == QualityLevel.High && floors.Any(floor => floor.Wet > 0))
                 models.Draw(fighters, ModelPass.Mirrored, camera);
             models.Draw(floors, ModelPass.Light, camera);

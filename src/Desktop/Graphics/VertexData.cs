@@ -112,7 +112,7 @@ sealed unsafe class GpuMesh : IGraphicsData
 }
 
 /// <summary>A vertex buffer for triangles that change in each frame.</summary>
-sealed unsafe class VertexStream<T>(params VertexPart[] parts) where T : unmanaged
+sealed unsafe class VertexStream<T>(params VertexPart[] parts) : IDisposable where T : unmanaged
 {
     uint array, buffer;
     int capacity;
@@ -121,11 +121,7 @@ sealed unsafe class VertexStream<T>(params VertexPart[] parts) where T : unmanag
     {
         if (vertices.Length > capacity)
         {
-            if (array != 0)
-            {
-                Rlgl.UnloadVertexArray(array);
-                Rlgl.UnloadVertexBuffer(buffer);
-            }
+            Dispose();
             capacity = Math.Max(1024, vertices.Length * 2);
             array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(array);
@@ -140,5 +136,13 @@ sealed unsafe class VertexStream<T>(params VertexPart[] parts) where T : unmanag
     {
         Rlgl.EnableVertexArray(array);
         Rlgl.DrawVertexArray(start, count);
+    }
+
+    public void Dispose()
+    {
+        if (array == 0)
+            return;
+        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexBuffer(buffer);
     }
 }

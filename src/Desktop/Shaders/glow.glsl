@@ -14,7 +14,7 @@ vec3 glowing(vec3 c, vec3 p, vec3 n, vec3 v)
     float edge = glowShape.z * pow(1.001 - min(abs(dot(n, v)), 1), glowShape.y);
     // Bright surfaces glow in a paler form of the colour, dark ones keep it, so that the shape under the glow stays visible.
     float brightness = dot(c, vec3(.3, .55, .15));
-    vec3 pale = 1.2 * mix(glowColor.rgb, vec3(1), .55);
+    vec3 pale = 1.2 * pow(max(glowColor.rgb, .02), vec3(.25));
     vec3 light = mix(glowColor.rgb * (.28 + 1.5 * brightness), pale, .8 * smoothstep(.45, 1., brightness + .3 * edge)) + .18 * band * band * band;
     return mix(c, light, glowColor.a * clamp(glowShape.x * (.45 + .55 * band) + edge, 0, 1));
 }

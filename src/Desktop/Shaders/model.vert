@@ -17,6 +17,7 @@ uniform int hasBones;
 uniform vec2 wave;
 
 #ifdef INK
+uniform float inkScale;
 out vec3 inkColor;
 #elif defined(VERTEX_LIT)
 uniform int facing;
@@ -59,7 +60,7 @@ void main()
     n = normalize(n * mat3(place));
 #ifdef INK
     const float ink = .10, width = .0045;
-    p.xyz += n * width * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
+    p.xyz += n * width * (inkScale + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
     inkColor = throughAir(tone(ink * color.rgb * color.rgb + vec3(.010, .006, .016)), p.xyz);
     inkColor = mix(mix(inkColor, glowColor.rgb + .12, min(1.4 * glowColor.a, 1)), silhouette.rgb, silhouette.a);
 #elif defined(VERTEX_LIT)

@@ -9,14 +9,12 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>The window. It runs the frames of a world, draws its stage and interface, and passes the player's input to it.</summary>
 sealed class GameWindow : IDisposable
 {
-    /// <summary>What a frame may take before it leaves work that can wait to later frames.</summary>
-    public static readonly TimeSpan LongFrame = TimeSpan.FromMilliseconds(50);
-
     readonly CanvasRenderer canvas = new();
     readonly Speakers speakers = new();
     readonly Painter painter;
     StageRenderer? stages;
     Photographer? photographer;
+    FrameBudget budget = new(0);
     QualityLevel quality;
     int frameRate;
     PointerLook look;
@@ -58,7 +56,7 @@ sealed class GameWindow : IDisposable
     }
 
     /// <summary>False if the last frame had pictures to paint or to upload, or models to upload.</summary>
-    public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
+    public bool IsComplete => budget.IsComplete;
 
     /// <summary>False while a tool takes pictures, so that the resting mouse does not highlight a control.</summary>
     public bool ReadsInput { get; set; } = true;
@@ -143,13 +141,14 @@ sealed class GameWindow : IDisposable
             photographer = new(stages, quality);
             world.Stage?.QueueUploads();
         }
-        stages.BeginFrame(frameStart);
+        budget = new(frameStart, budget);
+        stages.BeginFrame(budget);
         if (world is { IsStageCovered: true, Stage: not null })
             stages.Load(world.Stage);
-        canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, frameStart);
+        canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, budget);
         // A photo takes long, so the window's own pictures and models come first.
         if (IsComplete)
-            photographer.Advance(world.Photos, frameStart);
+            photographer.Advance(world.Photos, budget);
         photographer.EndFrame();
         stages.EndFrame();
     }

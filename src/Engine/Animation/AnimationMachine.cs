@@ -21,7 +21,9 @@ public sealed class AnimationTransition
 public sealed class AnimationClip
 {
     [JsonPropertyName("seconds")] public float Seconds { get; init; }
-    [JsonPropertyName("ease")] public string EaseName { get; init; } = "";
+
+    /// <summary>Without one, that of the clip above.</summary>
+    [JsonPropertyName("ease"), JsonConverter(typeof(JsonStringEnumConverter<Ease>))] public Ease? Ease { get; init; }
 
     /// <summary>The offset from the place that the layout gives.</summary>
     [JsonPropertyName("position")] public float[][]? Position { get; init; }
@@ -33,6 +35,4 @@ public sealed class AnimationClip
 
     /// <summary>Clips for objects below, by name or path.</summary>
     [JsonPropertyName("children")] public Dictionary<string, AnimationClip> Children { get; init; } = [];
-
-    [JsonIgnore] public Ease Ease => Enum.TryParse<Ease>(EaseName, ignoreCase: true, out var ease) ? ease : Ease.Linear;
 }

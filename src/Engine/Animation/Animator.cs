@@ -66,7 +66,7 @@ public sealed class Animator : Component
     {
         var length = clip.Seconds;
         var progress = length <= 0 ? 1 : Math.Clamp(time / length, 0, 1);
-        var at = (tracks.EaseName.Length > 0 ? tracks : clip).Ease.At(progress) * length;
+        var at = (tracks.Ease ?? clip.Ease ?? Ease.Linear).At(progress) * length;
         var rect = target.Rect;
         if (tracks.Position != null)
             rect.Shift = new(Sample(tracks.Position, at, 1), Sample(tracks.Position, at, 2));

@@ -97,7 +97,8 @@ public sealed class AssetStore
         bundled.Clear();
     }
 
-    T? ReadRecord<T>(string path) where T : class => ReadFile(path + ".json") is { } json ? JsonText.Read<T>(json) : null;
+    T? ReadRecord<T>(string path) where T : class =>
+        ReadFile(path + ".json") is { } json ? AuthoredFile.Parse<T>(System.Text.Encoding.UTF8.GetBytes(json), path + ".json") : null;
 
     string? ReadText(string path) => ReadFile(path) ?? ReadFile(path + ".txt") ?? ReadFile(path + ".json");
 

@@ -13,6 +13,7 @@ public class Label : Graphic
     float layoutWidth = -1;
     IPainter? measuredBy;
     IReadOnlyDictionary<string, Localization.LocalizedTextStyle>? languageStyles;
+    bool isRightToLeft;
 
     [Localized] public virtual string Text { get; set => Set(ref field, value ?? ""); } = "";
     public string Style { get; set => Set(ref field, value); } = "body";
@@ -81,7 +82,8 @@ public class Label : Graphic
         Text.Length <= MaxLength ? Text : $"{Text.AsSpan(0, MaxLength)}\u2026", language?.Style ?? Style)
     {
         Color = Color,
-        Align = Align,
+        Align = !isRightToLeft || Object.Parent?.Get<Row>() is not { FollowsWriting: true } ? Align
+            : Align == TextAlign.Start ? TextAlign.End : Align == TextAlign.End ? TextAlign.Start : Align,
         Overflow = Overflow,
         Size = FontSize > 0 ? FontSize : language?.FontSize ?? 0,
         SmallestSize = SmallestSize,
@@ -91,8 +93,9 @@ public class Label : Graphic
 
     void FollowLanguage()
     {
-        if (languageStyles != World.Screen.TextStyles)
-            (languageStyles, picture, layout) = (World.Screen.TextStyles, null, null);
+        var screen = World.Screen;
+        if (languageStyles != screen.TextStyles || isRightToLeft != screen.IsRightToLeft)
+            (languageStyles, isRightToLeft, picture, layout) = (screen.TextStyles, screen.IsRightToLeft, null, null);
     }
 
     TextLayout Measure(float width)

@@ -48,7 +48,10 @@ public abstract class Line(bool isColumn) : LayoutGroup
     /// <summary>Makes every child as wide as the column, or as high as the row.</summary>
     public bool Stretch { get; set => Change(ref field, value); }
 
-    /// <summary>The row begins at the right for languages written from right to left.</summary>
+    /// <summary>
+    /// For languages written from right to left, the row begins at the right, and its texts are aligned to their other side. Screens keep
+    /// their order in every language, because their figures stand on a fixed side.
+    /// </summary>
     public bool FollowsWriting { get; set => Change(ref field, value); }
 
     bool IsMirrored => FollowsWriting && !isColumn && Object.World.Screen.IsRightToLeft;

@@ -41,6 +41,9 @@ public sealed class Stage
     /// <summary>Null for natural colours.</summary>
     public StageRelief? Relief { get; set; }
 
+    /// <summary>Shows the scenery in focus, for a stage without fighters.</summary>
+    public bool HasSharpScenery { get; set; }
+
     /// <summary>Darkens the corners, as in a fight.</summary>
     public bool HasVignette { get; set; }
 

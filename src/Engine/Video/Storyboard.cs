@@ -12,6 +12,7 @@ public sealed class Storyboard
 /// <summary>One picture, and how the view moves over it.</summary>
 public sealed class StoryboardShot
 {
+    /// <summary>Empty for a shot that shows what lies under the film.</summary>
     [JsonPropertyName("picture")] public string Picture { get; init; } = "";
     [JsonPropertyName("seconds")] public float Seconds { get; init; }
 

@@ -6,7 +6,7 @@ namespace Quenvar.Engine;
 public sealed class StoryboardPlayer : Graphic
 {
     /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
-    const float MaxWait = 12;
+    const float MaxWait = 30;
 
     readonly Dictionary<string, SpritePicture> pictures = [];
     Storyboard? board;
@@ -22,6 +22,9 @@ public sealed class StoryboardPlayer : Graphic
     public Func<string, SoundClip?>? FindSound { get; set; }
     public bool IsPlaying { get; private set; }
     public double Time { get; private set; }
+
+    /// <summary>How far the first shot has got; from 1 on it is over.</summary>
+    public float FirstShotShare => board == null ? 0 : (float)Time / board.Shots[0].Seconds;
 
     public event Action? Ended;
     public event Action<string>? Failed;
@@ -121,6 +124,8 @@ public sealed class StoryboardPlayer : Graphic
 
     void Draw(DrawPass pass, StoryboardShot shot, float share, float opacity)
     {
+        if (shot.Picture.Length == 0)
+            return;
         if (!pictures.TryGetValue(shot.Picture, out var picture))
             pictures[shot.Picture] = picture = new(shot.Picture);
         var (from, to) = (shot.From, shot.To ?? shot.From);

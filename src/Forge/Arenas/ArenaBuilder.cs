@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.Json;
 using Quenvar.Media;
 
 namespace Quenvar.Forge;
@@ -10,8 +9,8 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
     const float ClothWave = .05f;
 
     readonly ArenaRecord[] arenas = ArenaRecord.ReadAll(lookFolder);
-    readonly PropFile file = RecipeFile.Read<PropFile>(lookFolder, "props.json");
-    readonly PieceReader shapes = new(default, Skeleton.ReadAll(lookFolder)["male"], [], _ => null);
+    readonly PropFile file = PropFile.Read(lookFolder);
+    readonly PieceReader shapes = new(new Dictionary<string, VolumeRecord[]>(), Skeleton.ReadAll(lookFolder)["male"], [], _ => null);
     readonly WorkCache? cache = cacheFolder == null ? null : new(cacheFolder, figures.Version, 40);
 
     public IEnumerable<string> Names => arenas.Select(arena => arena.Name);
@@ -40,7 +39,11 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             new ArenaProp(props[place.Name], place.Matrix, place.Spin, place.Swing, IsCloth(place.Name) ? ClothWave : 0))]);
     }
 
-    bool IsCloth(string prop) => file.Props[prop] is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty("grid", out _);
+    /// <summary>Builds a single prop in the colours of an arena.</summary>
+    public MeshData[] BuildProp(string scene, string prop) =>
+        new PropBuilder(Find(scene)!.Look, shapes, figures, motion).Build(file, prop);
+
+    bool IsCloth(string prop) => file.Banners.ContainsKey(prop);
 
     Dictionary<string, MeshData[]> Props(ArenaRecord record)
     {
@@ -49,7 +52,7 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             return kept;
         var builder = new PropBuilder(record.Look, shapes, figures, motion);
         var built = names.AsParallel().WithDegreeOfParallelism(2)
-            .Select(name => (name, Meshes: builder.Build(file.Props[name]))).ToDictionary(prop => prop.name, prop => prop.Meshes);
+            .Select(name => (name, Meshes: builder.Build(file, name))).ToDictionary(prop => prop.name, prop => prop.Meshes);
         cache?.Save(record.Scene, writer =>
         {
             foreach (var name in names)
@@ -58,14 +61,16 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         return built;
     }
 
+    public static IEnumerable<string> ReadPropNames(string lookFolder) => PropFile.Read(lookFolder).Names;
+
     /// <summary>Finds the props and effects that arenas name and that do not exist.</summary>
     public static IEnumerable<string> Findings(string lookFolder, IEnumerable<string> effects)
     {
-        var file = RecipeFile.Read<PropFile>(lookFolder, "props.json");
+        var file = PropFile.Read(lookFolder);
         return from arena in ArenaRecord.ReadAll(lookFolder)
                let props = arena.Look.Place.Where(place => place.Length > 1 || !file.Groups.ContainsKey(place[0].GetString()!))
                    .Select(place => place[0].GetString()!)
-               from name in props.Except(file.Props.Keys)
+               from name in props.Except(file.Names)
                    .Concat(arena.Look.Burning.Select(effect => effect.Name).Append(arena.Menu.Effect).Except(effects))
                select $"The arena {arena.Name} has \"{name}\", which does not exist.";
     }
@@ -77,6 +82,4 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             return (place[0].GetString()!, Matrix4x4.CreateScale(Number(5)) * Matrix4x4.CreateRotationY(Number(4))
                 * Matrix4x4.CreateTranslation(Number(1), Number(2), Number(3)), Number(6), Number(7));
         });
-
-    sealed record PropFile(Dictionary<string, JsonElement[][]> Groups, Dictionary<string, JsonElement> Props);
 }

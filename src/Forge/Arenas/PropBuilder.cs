@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.Json;
 using Quenvar.Media;
 
 namespace Quenvar.Forge;
@@ -11,14 +10,9 @@ sealed class PropBuilder(ArenaLook arena, PieceReader shapes, FigureBuilder figu
     const float Error = .012f;
     const int RingOfStones = 44;
 
-    /// <summary>Builds a prop from its record: a list of pieces, a banner, or a statue.</summary>
-    public MeshData[] Build(JsonElement record)
-    {
-        if (record.ValueKind == JsonValueKind.Array)
-            return Sculpt([.. record.EnumerateArray().Select(RecipeFile.Convert<PropPiece>)]);
-        return record.TryGetProperty("body", out _) ? Carve(RecipeFile.Convert<Statue>(record))
-            : [Hang(RecipeFile.Convert<Banner>(record))];
-    }
+    public MeshData[] Build(PropFile file, string name) =>
+        file.Statues.TryGetValue(name, out var statue) ? Carve(statue)
+        : file.Banners.TryGetValue(name, out var banner) ? [Hang(banner)] : Sculpt(file.Props[name]);
 
     MeshData[] Sculpt(PropPiece[] records)
     {
@@ -152,36 +146,4 @@ sealed class PropBuilder(ArenaLook arena, PieceReader shapes, FigureBuilder figu
         var fromRing = new Vector2(u - .5f, (v - .38f) * record.Height / record.Width).Length() - .26f;
         return MathF.Abs(u - .5f) > .41f || v > .90f || MathF.Abs(fromRing) < .045f || MathF.Abs(u - .5f) < .06f && v is > .20f and < .62f;
     }
-
-    sealed record PropPiece
-    {
-        public required string Colour { get; init; }
-        public string? Low { get; init; }
-        public float Metal { get; init; }
-        public float Gloss { get; init; }
-        public float Glow { get; init; }
-        public float Blend { get; init; } = .03f;
-        public float Cell { get; init; } = .05f;
-        public float Noise { get; init; } = .05f;
-        public bool Keep { get; init; }
-
-        /// <summary>Leaves and bark.</summary>
-        public bool Grown { get; init; }
-
-        /// <summary>Frequency and depth of each layer of roughness.</summary>
-        public Vector2[] Rough { get; init; } = [];
-        public Flutes? Flutes { get; init; }
-        public Joints? Joints { get; init; }
-        public Break? BreakAt { get; init; }
-        public required JsonElement Volumes { get; init; }
-    }
-
-    sealed record Flutes(int Count, float Depth, float From, float To = float.MaxValue);
-    sealed record Joints(float Depth, float Slope);
-    sealed record Break(Vector3 At, Vector3 Normal, Vector2 Rough);
-
-    /// <summary>A figure in a pose; without colours it is made of stone.</summary>
-    sealed record Statue(string Body, string Armour, string Pose, string? Weapon = null, Palette? Colors = null);
-
-    sealed record Banner(float Width, float Height, Vector2 Grid, string Colour, string Mark = "inlay", bool IsPlain = false);
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.Json;
 using Quenvar.Media;
 
 namespace Quenvar.Forge;
@@ -23,18 +22,18 @@ public sealed class Armoury(string lookFolder)
         var hold = Hold.Of(model);
         var length = model.Length ?? hold.Length;
         var measures = new Dictionary<string, float> { ["rarity"] = look.Rarity, ["guard"] = hold.Guard, ["end"] = hold.End };
-        var reader = new PieceReader(default, skeleton, measures, Find);
+        var reader = new PieceReader(new Dictionary<string, VolumeRecord[]>(), skeleton, measures, Find);
 
         var grip = new Cone(new(0, hold.End, 0), new(0, model.Haft ?? hold.Top, 0), hold.Radius, hold.Radius + .002f, Vector3.One);
         List<Piece> weapon = [new(new([new AddStep(grip, .01f, skeleton.IndexOf("weapon"))]), Find("grip")!, hold.Cell)];
         List<(Surface, Vector4)> parts = [];
         if (model.Blade is { } blade)
             AddBlade(file.Blades[blade], hold.Guard, length, model.Width, .012f, .4f);
-        JsonElement[] records =
+        PartRecord[] records =
             [.. Records(file.Guards, model.Guard), .. Records(file.Pommels, model.Pommel ?? "ball"), .. Records(file.Heads, model.Head)];
         foreach (var record in records)
-            if (record.TryGetProperty("blade", out _))
-                AddHead(RecipeFile.Convert<HeadBlade>(record));
+            if (record.Blade is { } sections)
+                AddBlade(sections, record.From, record.To, 1, record.Thick, record.Core);
             else
                 weapon.AddRange(reader.Read(record));
         AddPieces(weapon);
@@ -43,8 +42,6 @@ public sealed class Armoury(string lookFolder)
 
         void AddPieces(List<Piece> pieces) =>
             parts.AddRange(Modeller.Build(pieces, error).Zip(pieces, (surface, piece) => (surface, piece.Material.Surface)));
-
-        void AddHead(HeadBlade head) => AddBlade(head.Blade, head.From, head.To, 1, head.Thick, head.Core);
 
         void AddBlade(float[][] sections, float from, float to, float width, float thickness, float core)
         {
@@ -71,7 +68,7 @@ public sealed class Armoury(string lookFolder)
         Check.That(file.Models.ContainsKey(look.Model), $"There is no weapon model \"{look.Model}\"")
             ? file.Models[look.Model] : new() { Blade = "straight" };
 
-    static IEnumerable<JsonElement> Records(Dictionary<string, JsonElement[]> table, string? name) => name == null ? [] : table[name];
+    static IEnumerable<PartRecord> Records(Dictionary<string, PartRecord[]> table, string? name) => name == null ? [] : table[name];
 
     /// <summary>The measures of a grip: for one hand with a shield, for both hands, or the haft of a great weapon.</summary>
     readonly record struct Hold(float End, float Guard, float Top, float Length, float Radius, float Cell)
@@ -82,11 +79,19 @@ public sealed class Armoury(string lookFolder)
             : new(-.2f, .085f, .07f, 1.12f, .017f, .010f);
     }
 
-    sealed record ArmouryFile(Dictionary<string, float[][]> Blades, Dictionary<string, JsonElement[]> Guards,
-        Dictionary<string, JsonElement[]> Pommels, Dictionary<string, JsonElement[]> Shields,
-        Dictionary<string, JsonElement[]> Heads, Dictionary<string, WeaponModel> Models);
+    sealed record ArmouryFile(Dictionary<string, float[][]> Blades, Dictionary<string, PartRecord[]> Guards,
+        Dictionary<string, PartRecord[]> Pommels, Dictionary<string, PartRecord[]> Shields,
+        Dictionary<string, PartRecord[]> Heads, Dictionary<string, WeaponModel> Models);
 
-    sealed record HeadBlade(float[][] Blade, float From, float To, float Thick, float Core);
+    /// <summary>A piece, or the blade on the haft of a great weapon.</summary>
+    sealed record PartRecord : PieceRecord
+    {
+        public float[][]? Blade { get; init; }
+        public float From { get; init; }
+        public float To { get; init; }
+        public float Thick { get; init; }
+        public float Core { get; init; }
+    }
 
     /// <summary>One weapon: the names of its parts, its size and its colours.</summary>
     sealed record WeaponModel

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text.Json;
 using Quenvar.Media;
 
 namespace Quenvar.Forge;
@@ -26,7 +25,7 @@ public sealed class FigureBuilder
         ["feet"] = (["feet"], ["shin", "foot", "toe"], true),
     };
 
-    readonly JsonElement figures;
+    readonly FigureFile figures;
     readonly MaterialTable materials;
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
     readonly Armoury armoury;
@@ -39,7 +38,7 @@ public sealed class FigureBuilder
     {
         Version = FigureCache.VersionOf(lookFolder);
         cache = cacheFolder == null ? null : new(cacheFolder, Version);
-        figures = RecipeFile.Read<JsonElement>(lookFolder, "figures.json");
+        figures = RecipeFile.Read<FigureFile>(lookFolder, "figures.json");
         materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
         skeletons = Skeleton.ReadAll(lookFolder);
         armoury = new(lookFolder);
@@ -135,28 +134,26 @@ public sealed class FigureBuilder
         var hasGloves = look.Arms.Set != "none";
         (string Slot, Garment Garment)[] slots =
             [("helmet", look.Helmet), ("arms", look.Arms), ("waist", look.Waist), ("hips", look.Hips), ("feet", look.Feet)];
-        return Read(figures.GetProperty("body"), look.Waist).Select(piece => ("body", piece))
+        return Read(figures.Body, look.Waist).Select(piece => ("body", piece))
             .Concat(slots.SelectMany(slot => Armour(slot.Slot, slot.Garment).Select(piece => (slot.Slot, piece))))
-            .Concat(Read(figures.GetProperty("cape"), look.Cape).Select(piece => ("cape", piece)))
+            .Concat(Read(figures.Cape, look.Cape).Select(piece => ("cape", piece)))
             .Concat(creature == null ? [] : Read(creature.Pieces, look.Waist).Select(piece => ("creature", piece)));
 
         IEnumerable<Piece> Armour(string slot, Garment garment) =>
-            figures.GetProperty(slot).TryGetProperty(garment.Set, out var records) ? Read(records, garment) : [];
+            figures.Of(slot).TryGetValue(garment.Set, out var records) ? Read(records, garment) : [];
 
-        IEnumerable<Piece> Read(JsonElement records, Garment garment)
+        IEnumerable<Piece> Read(PieceRecord[] records, Garment garment)
         {
             var measures = new Dictionary<string, float>(creature?.Measures ?? []) { ["rarity"] = garment.Rarity };
-            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, measures,
+            var reader = new PieceReader(figures.Shapes, skeleton, measures,
                 name => materials.Find(name, garment.Rarity, Color));
-            return records.EnumerateArray().Where(Applies).SelectMany(reader.Read);
+            return records.Where(Applies).SelectMany(reader.Read);
 
-            bool Applies(JsonElement record) =>
-                (!record.TryGetProperty("for", out var bodies) || bodies.EnumerateArray().Any(body => body.ValueEquals(look.Body)))
-                && (!record.TryGetProperty("rarity", out var range)
-                    || garment.Rarity >= range[0].GetInt32() && garment.Rarity <= range[1].GetInt32())
-                && (!record.TryGetProperty("faces", out var numbers) || numbers.EnumerateArray().Any(face => face.GetInt32() == look.Face))
-                && (!record.TryGetProperty("helmet", out var helmet) || helmet.GetBoolean() == hasHelmet)
-                && (!record.TryGetProperty("gloves", out var gloves) || gloves.GetBoolean() == hasGloves);
+            bool Applies(PieceRecord record) =>
+                record.For?.Contains(look.Body) != false
+                && (record.Rarity is not [var lowest, var highest] || garment.Rarity >= lowest && garment.Rarity <= highest)
+                && record.Faces?.Contains(look.Face) != false
+                && (record.Helmet ?? hasHelmet) == hasHelmet && (record.Gloves ?? hasGloves) == hasGloves;
 
             string? Color(string name) => name switch
             {
@@ -173,5 +170,20 @@ public sealed class FigureBuilder
         }
     }
 
-    sealed record Creature(Dictionary<string, float> Measures, JsonElement Pieces);
+    sealed record Creature(Dictionary<string, float> Measures, PieceRecord[] Pieces);
+
+    /// <summary>The pieces of the body, and those of each slot by the set of the garment.</summary>
+    sealed record FigureFile(Dictionary<string, VolumeRecord[]> Shapes, PieceRecord[] Body, PieceRecord[] Cape,
+        Dictionary<string, PieceRecord[]> Helmet, Dictionary<string, PieceRecord[]> Arms, Dictionary<string, PieceRecord[]> Waist,
+        Dictionary<string, PieceRecord[]> Hips, Dictionary<string, PieceRecord[]> Feet)
+    {
+        public Dictionary<string, PieceRecord[]> Of(string slot) => slot switch
+        {
+            "helmet" => Helmet,
+            "arms" => Arms,
+            "waist" => Waist,
+            "hips" => Hips,
+            _ => Feet,
+        };
+    }
 }

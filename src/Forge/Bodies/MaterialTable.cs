@@ -1,10 +1,9 @@
 using System.Numerics;
-using System.Text.Json;
 
 namespace Quenvar.Forge;
 
 /// <summary>The records of "materials.json": some materials are always the same, others change with the rarity.</summary>
-public sealed record MaterialTable(Dictionary<string, MaterialRecord> Fixed, Dictionary<string, JsonElement[]> ByRarity)
+public sealed record MaterialTable(Dictionary<string, MaterialRecord> Fixed, Dictionary<string, MaterialRecord?[]> ByRarity)
 {
     /// <summary>Finds a material by name; null if the rarity does not have it.</summary>
     /// <param name="color">Returns the hex colour for names such as "cloth" or "skin", and null for others.</param>
@@ -12,19 +11,16 @@ public sealed record MaterialTable(Dictionary<string, MaterialRecord> Fixed, Dic
     {
         if (Fixed.TryGetValue(name, out var record))
             return record.Make(color);
-        var entry = ByRarity[name][rarity];
-        return entry.ValueKind switch
-        {
-            JsonValueKind.Null => null,
-            JsonValueKind.String => Find(entry.GetString()!, rarity, color),
-            _ => RecipeFile.Convert<MaterialRecord>(entry).Make(color),
-        };
+        return ByRarity[name][rarity] is not { } entry ? null
+            : entry.Like != null ? Find(entry.Like, rarity, color) : entry.Make(color);
     }
 }
 
 /// <summary>A material as written: its colour is named, or derived from the colour of the set.</summary>
 public sealed record MaterialRecord
 {
+    /// <summary>The name of another material that takes its place.</summary>
+    public string? Like { get; init; }
     public string? Colour { get; init; }
     public string? Low { get; init; }
     public float Shade { get; init; } = 1;

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Numerics;
-using System.Text.Json;
 using Quenvar.Media;
 
 namespace Quenvar.Forge;
@@ -39,7 +38,7 @@ public sealed class BoxBuilder(string lookFolder)
         return MeshPacker.Pack([.. Modeller.Build(pieces, Error).Zip(pieces, (surface, piece) => (surface, piece.Material.Surface))]);
     })).Value;
 
-    Piece[] Read(JsonElement[] records, string colouring) =>
+    Piece[] Read(PieceRecord[] records, string colouring) =>
         [.. records.SelectMany(new PieceReader(file.Shapes, skeleton.Value, [], name => Find(name, colouring)).Read)];
 
     Material Find(string name, string colouring)
@@ -69,9 +68,10 @@ public sealed class BoxBuilder(string lookFolder)
 
     /// <param name="ModelOf">The name of a model for each symbol.</param>
     sealed record BoxFile(float SymbolSize, Dictionary<string, MaterialRecord> Materials, Dictionary<string, Colouring> Colourings,
-        JsonElement Shapes, Dictionary<string, BoxModel> Models, Dictionary<string, string> ModelOf, Dictionary<string, float[][][]> Symbols);
+        Dictionary<string, VolumeRecord[]> Shapes, Dictionary<string, BoxModel> Models, Dictionary<string, string> ModelOf,
+        Dictionary<string, float[][][]> Symbols);
 
-    sealed record BoxModel(Vector3 Hinge, Vector3 SymbolAt, JsonElement[] Body, JsonElement[] Lid);
+    sealed record BoxModel(Vector3 Hinge, Vector3 SymbolAt, PieceRecord[] Body, PieceRecord[] Lid);
 
     /// <param name="Metal">How metallic the walls are.</param>
     sealed record Colouring(Dictionary<string, string> Colours, float Metal);

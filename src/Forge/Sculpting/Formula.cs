@@ -1,13 +1,14 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Quenvar.Forge;
 
-/// <summary>Reads numbers that may be written as sums of products of named measures, such as "0.112*torso+0.006".</summary>
-public static class Formula
+/// <summary>A number that may be written as a sum of products of named measures, such as "0.112*torso+0.006".</summary>
+[JsonConverter(typeof(Converter))]
+public readonly record struct Formula(float Number, string? Text = null)
 {
-    public static float Read(JsonElement value, IReadOnlyDictionary<string, float> measures) =>
-        value.ValueKind == JsonValueKind.Number ? value.GetSingle() : Evaluate(value.GetString()!, measures);
+    public float Read(IReadOnlyDictionary<string, float> measures) => Text == null ? Number : Evaluate(Text, measures);
 
     public static float Evaluate(string text, IReadOnlyDictionary<string, float> measures)
     {
@@ -33,5 +34,13 @@ public static class Formula
             product *= float.TryParse(factor, CultureInfo.InvariantCulture, out var number) ? number : measures[factor.ToString()];
         }
         return product;
+    }
+
+    sealed class Converter : JsonConverter<Formula>
+    {
+        public override Formula Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.String ? new(0, reader.GetString()) : new(reader.GetSingle());
+
+        public override void Write(Utf8JsonWriter writer, Formula value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 }

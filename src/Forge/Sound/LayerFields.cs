@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Quenvar.Forge;
 
 /// <summary>Reads the fields of a layer: numbers, notes ("F#5"), multiples of the played note ("x2"), and random ranges.</summary>
-sealed class LayerFields(Dictionary<string, JsonElement> fields, SoundDice dice)
+sealed class LayerFields(SoundLayer fields, SoundDice dice)
 {
     /// <summary>The frequency of the note that an instrument plays.</summary>
     public float Note { get; init; }

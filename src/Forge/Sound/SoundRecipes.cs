@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quenvar.Json;
 
 namespace Quenvar.Forge;
 
@@ -23,6 +24,12 @@ sealed record SoundRoom
     public float Pre { get; init; }
 }
 
+/// <summary>One sound of a recipe: its block, and the fields that the blocks and the makers read.</summary>
+[Keys("block", "at", "times", "every", "step", "fade", "gain", "pan", "a", "h", "d", "f", "from", "to", "of", "ring", "hard", "beat", "drop",
+    "fall", "q", "pass", "flutter", "depth", "grain", "wave", "voices", "detune", "cut", "open", "bright", "vowel", "vib", "size", "glide",
+    "breath", "rough", "sag")]
+public sealed class SoundLayer : Dictionary<string, JsonElement>;
+
 /// <summary>One effect: layers of blocks, each a record of its own kind.</summary>
 public sealed record EffectRecipe
 {
@@ -37,7 +44,7 @@ public sealed record EffectRecipe
 
     /// <summary>The length of its loop in seconds; 0 for an effect that ends.</summary>
     public float Loop { get; init; }
-    public Dictionary<string, JsonElement>[] Layers { get; init; } = [];
+    public SoundLayer[] Layers { get; init; } = [];
 }
 
 /// <summary>All authored effects.</summary>

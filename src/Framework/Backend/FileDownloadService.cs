@@ -57,8 +57,7 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
     void DownloadBody(string url, Encoding? encoding) => Enqueue(new(url) { Encoding = encoding }, response =>
     {
         if (!response.IsSuccess)
-            QVLogger.LogError(LogChannel.Backend,
-                $"File download failed, url: {url}, code: {response.StatusCode}, error: {response.ExceptionMessage}");
+            EngineLog.Error($"File download failed, url: {url}, code: {response.StatusCode}, error: {response.ExceptionMessage}");
         Answer(url, response);
     });
 

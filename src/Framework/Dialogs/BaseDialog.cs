@@ -9,15 +9,21 @@ public enum DialogLayer { Normal, Modal }
 public enum DialogTransitionState { None, Showing, Hiding }
 
 /// <summary>
+/// Where a dialog is on its way onto the screen and off it. Each phase leads to the next one, and the last to the first. A dialog waits
+/// while others of the same round go first, or while the screen is being covered.
+/// </summary>
+enum DialogPhase { Hidden, WaitingToShow, Showing, Shown, WaitingToHide, Hiding }
+
+/// <summary>
 /// A screen or popup: a class with its behaviour and a layout file of the same name with its looks. <see cref="DialogManager"/> decides
 /// when the player can see and use it.
 /// </summary>
 public abstract class BaseDialog : Component, IClickGate
 {
     Action? closeCallback;
-    bool isActive;
 
-    internal event Action<BaseDialog>? VisibilityChanged;
+    /// <summary>The dialog was told last that it is active.</summary>
+    bool isActive;
 
     /// <summary>Closing starts.</summary>
     public event Action<BaseDialog>? DialogClosing;
@@ -26,8 +32,19 @@ public abstract class BaseDialog : Component, IClickGate
     public event Action<BaseDialog>? DialogClosed;
 
     /// <summary>Whether this is the one dialog that the player can use now.</summary>
-    public bool Interactable { get; private set; }
-    public DialogTransitionState TransitionState { get; private set; }
+    public bool Interactable => DialogManager.HasInstance && DialogManager.Instance.GetTopDialog() == this;
+
+    /// <summary>Whether it belongs on the screen: it is open, and no whole screen lies over it.</summary>
+    public bool IsVisible => DialogManager.HasInstance && DialogManager.Instance.IsVisible(this);
+
+    internal DialogPhase Phase { get; private set; }
+
+    public DialogTransitionState TransitionState => Phase switch
+    {
+        DialogPhase.Showing => DialogTransitionState.Showing,
+        DialogPhase.Hiding => DialogTransitionState.Hiding,
+        _ => DialogTransitionState.None,
+    };
 
     /// <summary>False during a transition.</summary>
     public bool AcceptsClicks => Interactable && TransitionState == DialogTransitionState.None;
@@ -35,9 +52,6 @@ public abstract class BaseDialog : Component, IClickGate
     /// <summary>It has been shown completely at least once.</summary>
     public bool IsOpened { get; private set; }
     public bool IsClosing { get; private set; }
-
-    /// <summary>Whether it should be on the screen; its object follows with the next transition.</summary>
-    public bool IsVisible { get; private set; }
 
     /// <summary>Whole screens hide what lies below them.</summary>
     public bool HideOther { get; set; }
@@ -70,53 +84,47 @@ public abstract class BaseDialog : Component, IClickGate
     /// <summary>Runs once, when a closed dialog has left the screen.</summary>
     protected virtual void OnClosed() { }
 
-    internal void SetVisible(bool visible)
-    {
-        if (visible == IsVisible)
-            return;
-        IsVisible = visible;
-        RefreshInteractable();
-        VisibilityChanged?.Invoke(this);
-    }
-
-    internal void RefreshInteractable() => Interactable = IsVisible && DialogManager.Instance.GetTopDialog() == this;
-
     internal void UpdateActiveState()
     {
         if (isActive == Interactable)
             return;
-        isActive = Interactable;
+        isActive = !isActive;
         SafeInvoke.Invoke(isActive ? OnActive : OnInactive);
     }
 
-    internal void OnTransitionStart(bool showing)
+    /// <summary>Enters the next phase.</summary>
+    internal void Advance()
     {
-        TransitionState = showing ? DialogTransitionState.Showing : DialogTransitionState.Hiding;
-        if (!showing)
-            return;
-        // A fault in a screen must not keep the others from ever moving again.
-        if (!IsOpened)
-            SafeInvoke.Invoke(OnCreated);
-        Object.SetActive(true);
-        UpdateActiveState();
+        Phase = Phase == DialogPhase.Hiding ? DialogPhase.Hidden : Phase + 1;
+        switch (Phase)
+        {
+            case DialogPhase.Showing:
+                // A fault in a screen must not keep the others from ever moving again.
+                if (!IsOpened)
+                    SafeInvoke.Invoke(OnCreated);
+                Object.SetActive(true);
+                UpdateActiveState();
+                break;
+            case DialogPhase.Shown when !IsOpened:
+                IsOpened = true;
+                DialogManager.Instance.OnOpened(this);
+                break;
+            case DialogPhase.Hidden:
+                UpdateActiveState();
+                Object.SetActive(false);
+                if (IsClosing)
+                    End();
+                break;
+        }
     }
 
-    internal void OnTransitionEnd()
+    /// <summary>Ends a closed dialog that is no longer on the screen.</summary>
+    internal void End()
     {
-        var shown = TransitionState == DialogTransitionState.Showing;
-        TransitionState = DialogTransitionState.None;
-        if (shown)
-        {
-            IsOpened = true;
-            return;
-        }
-        UpdateActiveState();
-        Object.SetActive(false);
-        if (!IsClosing)
-            return;
         SafeInvoke.Invoke(OnClosed);
         SafeInvoke.Invoke(() => DialogClosed?.Invoke(this));
         SafeInvoke.Invoke(() => closeCallback?.Invoke());
         Object.Destroy();
+        DialogManager.Instance.OnEnded(this);
     }
 }

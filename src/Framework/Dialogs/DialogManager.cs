@@ -4,14 +4,16 @@ using Quenvar.GameScene;
 namespace Quenvar.Framework;
 
 /// <summary>
-/// Owns all open dialogs. After each change it decides which of them are visible and which single one the player can use;
-/// what changed in a frame is animated together.
+/// Owns all dialogs. Their order says which of them belong on the screen and which single one the player can use. Once in a frame, all that
+/// are not where they belong change together, in a round of transitions.
 /// </summary>
 public sealed class DialogManager : MonoSingleton<DialogManager>
 {
-    // The newest dialog stands first.
+    // The newest open dialog stands first.
     readonly List<BaseDialog> normal = [], modal = [];
-    readonly HashSet<BaseDialog> opening = [], closing = [], showing = [], hiding = [];
+
+    /// <summary>The open dialogs, and the closed ones that have not left the screen yet. The oldest stands first.</summary>
+    readonly List<BaseDialog> all = [];
 
     /// <summary>A dialog has been shown completely for the first time.</summary>
     public event Action<BaseDialog>? DialogOpened;
@@ -25,9 +27,9 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     public static bool IsTransitionRunning => HasInstance && Instance.TransitionManager.IsTransitionRunning;
 
     /// <summary>No transition is running or pending.</summary>
-    public bool IsSettled => !TransitionManager.IsTransitionRunning && showing.Count + hiding.Count == 0;
+    public bool IsSettled => !TransitionManager.IsTransitionRunning && !all.Exists(HasToChange);
 
-    IEnumerable<BaseDialog> All => modal.Concat(normal);
+    IEnumerable<BaseDialog> TopDown => modal.Concat(normal);
 
     protected override void OnWake()
     {
@@ -35,7 +37,6 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
         Object.GetOrAdd<Canvas>();
         DialogContainer = Object.Create("Dialogs");
         TransitionManager = new(this);
-        TransitionManager.TransitionEnded += OnTransitionEnded;
     }
 
     /// <summary>Creates a dialog from its layout, prepares it with the callback, and shows it.</summary>
@@ -57,40 +58,27 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
 
     public void ShowDialog(BaseDialog dialog)
     {
-        if (dialog.HideOther)
-            UpdateDialogsVisibility(false, false);
+        if (!Check.That(!all.Contains(dialog), "Attempt to open same dialog when it closing should not happen."))
+            return;
         dialog.Object.SetParent(DialogContainer);
         dialog.Object.SetLast();
         if (dialog.GetDialogLayer == DialogLayer.Normal && modal.Count > 0)
             dialog.Object.SiblingIndex = normal.Count > 0 ? normal[0].Object.SiblingIndex + 1 : 0;
         dialog.DialogClosing += CloseDialog;
-        dialog.VisibilityChanged += OnVisibilityChanged;
         LayerOf(dialog).Insert(0, dialog);
-        dialog.SetVisible(dialog.GetDialogLayer == DialogLayer.Modal || !modal.Exists(above => above.HideOther));
-        Check.That(!closing.Remove(dialog), "Attempt to open same dialog when it closing should not happen.");
-        opening.Add(dialog);
-        RefreshInteractable();
+        all.Add(dialog);
     }
 
     void CloseDialog(BaseDialog dialog)
     {
-        dialog.SetVisible(false);
-        RemoveDialog(dialog);
         dialog.DialogClosing -= CloseDialog;
-        dialog.VisibilityChanged -= OnVisibilityChanged;
-        if (dialog.HideOther)
-            UpdateDialogsVisibility(true, false);
-        RefreshInteractable();
-    }
-
-    void RemoveDialog(BaseDialog dialog)
-    {
         LayerOf(dialog).Remove(dialog);
-        // A dialog that was never visible is destroyed at once; one that is just appearing finishes that first.
-        if (opening.Remove(dialog) && !IsChanging(dialog))
+        // Nobody has seen it, so that nobody hears of its end.
+        if (dialog is { IsOpened: false, Phase: DialogPhase.Hidden })
+        {
+            all.Remove(dialog);
             dialog.Object.Destroy();
-        else
-            closing.Add(dialog);
+        }
     }
 
     List<BaseDialog> LayerOf(BaseDialog dialog) => dialog.GetDialogLayer == DialogLayer.Modal ? modal : normal;
@@ -106,8 +94,6 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
         dialog.Object.SiblingIndex = layer[0].Object.SiblingIndex;
         layer.Remove(dialog);
         layer.Insert(0, dialog);
-        UpdateDialogsVisibility(true, true);
-        RefreshInteractable();
     }
 
     /// <summary>
@@ -134,63 +120,44 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
 
     public BaseDialog? GetDialogByType(Type type, bool topDown = true) =>
         topDown
-            ? All.FirstOrDefault(type.IsInstanceOfType)
+            ? TopDown.FirstOrDefault(type.IsInstanceOfType)
             : modal.FindLast(type.IsInstanceOfType) ?? normal.FindLast(type.IsInstanceOfType);
 
     /// <summary>The topmost open dialog that fits.</summary>
-    public BaseDialog? Find(Func<BaseDialog, bool> fits) => All.FirstOrDefault(fits);
+    public BaseDialog? Find(Func<BaseDialog, bool> fits) => TopDown.FirstOrDefault(fits);
 
-    void RefreshInteractable()
+    /// <inheritdoc cref="BaseDialog.IsVisible"/>
+    internal bool IsVisible(BaseDialog dialog)
     {
-        foreach (var dialog in All)
-            dialog.RefreshInteractable();
+        foreach (var layer in (ReadOnlySpan<List<BaseDialog>>)[modal, normal])
+            foreach (var other in layer)
+                if (other == dialog || other.HideOther)
+                    return other == dialog;
+        return false;
     }
 
-    /// <summary>
-    /// Shows dialogs from the top down to the first one that hides others; everything below is hidden. Without "all" it stops
-    /// at that one.
-    /// </summary>
-    void UpdateDialogsVisibility(bool topMostVisible, bool updateAll)
-    {
-        var isVisible = topMostVisible;
-        foreach (var dialog in All.ToArray())
-        {
-            dialog.SetVisible(isVisible);
-            if (!dialog.HideOther)
-                continue;
-            isVisible = false;
-            if (!updateAll)
-                return;
-        }
-    }
-
-    bool IsChanging(BaseDialog dialog) => showing.Contains(dialog) || hiding.Contains(dialog);
-
-    void OnVisibilityChanged(BaseDialog dialog)
-    {
-        // A dialog that is shown and hidden within one frame plays no transition.
-        var (wanted, opposite) = dialog.IsVisible ? (showing, hiding) : (hiding, showing);
-        if (!opposite.Remove(dialog))
-            wanted.Add(dialog);
-    }
+    /// <summary>Whether the dialog needs a transition after the one that it may be playing.</summary>
+    bool HasToChange(BaseDialog dialog) =>
+        IsVisible(dialog) != (dialog.Phase is DialogPhase.WaitingToShow or DialogPhase.Showing or DialogPhase.Shown);
 
     protected override void OnFrame()
     {
-        if (TransitionManager.IsTransitionRunning || showing.Count + hiding.Count == 0)
+        if (TransitionManager.IsTransitionRunning || IsSettled)
             return;
-        UpdateDialogsVisibility(true, true);
-        BaseDialog[] shown = [.. showing], hidden = [.. hiding];
-        showing.Clear();
-        hiding.Clear();
-        TransitionManager.Play(shown, hidden);
+        var changing = all.FindAll(HasToChange);
+        TransitionManager.Play([.. changing.Where(IsVisible)], [.. changing.Where(dialog => !IsVisible(dialog))]);
     }
 
-    void OnTransitionEnded(BaseDialog dialog)
+    internal void OnOpened(BaseDialog dialog)
     {
-        if (opening.Remove(dialog))
+        if (!dialog.IsClosing)
             SafeInvoke.Invoke(() => DialogOpened?.Invoke(dialog));
-        else if (!IsChanging(dialog) && closing.Remove(dialog))
-            SafeInvoke.Invoke(() => DialogClosed?.Invoke(dialog));
+    }
+
+    internal void OnEnded(BaseDialog dialog)
+    {
+        all.Remove(dialog);
+        SafeInvoke.Invoke(() => DialogClosed?.Invoke(dialog));
     }
 
     /// <summary>
@@ -200,12 +167,9 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     {
         if (GameRestart.IsRestarting)
             return;
-        foreach (var dialog in All.Where(dialog => !IsChanging(dialog)).ToArray())
+        foreach (var dialog in TopDown.Where(dialog => !HasToChange(dialog)).ToArray())
             dialog.UpdateActiveState();
-        foreach (var dialog in closing.Where(dialog => !IsChanging(dialog)).ToArray())
-        {
-            dialog.OnTransitionEnd();
-            OnTransitionEnded(dialog);
-        }
+        foreach (var dialog in all.FindAll(dialog => dialog is { IsClosing: true, Phase: DialogPhase.Hidden }))
+            dialog.End();
     }
 }

@@ -6,10 +6,6 @@ namespace Quenvar.Framework;
 /// <summary>Plays a round of transitions, and ensures that each dialog starts and ends its own.</summary>
 public sealed class DialogTransitionManager(DialogManager dialogManager)
 {
-    readonly HashSet<BaseDialog> waiting = [], moving = [];
-
-    internal event Action<BaseDialog>? TransitionEnded;
-
     public bool IsTransitionRunning { get; private set; }
 
     /// <summary>Plays a whole round; the game's own player covers the screen meanwhile.</summary>
@@ -29,13 +25,14 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
     {
         IsTransitionRunning = true;
         BaseDialog[] all = [.. showing, .. hiding];
-        waiting.UnionWith(all);
+        foreach (var dialog in all)
+            dialog.Advance();
         yield return dialogManager.StartRoutine(TransitionPlayer.PlayTransition(showing, hiding));
         // Dialogs that the transition player has left out change without an animation.
-        foreach (var dialog in all.Where(waiting.Contains).ToArray())
-            StartTransition(dialog, showing.Contains(dialog));
-        foreach (var dialog in all.Where(moving.Contains).ToArray())
-            EndTransition(dialog);
+        foreach (var dialog in all.Where(IsWaiting))
+            dialog.Advance();
+        foreach (var dialog in all.Where(dialog => dialog.TransitionState != DialogTransitionState.None))
+            dialog.Advance();
         dialogManager.UpdateActiveState();
         IsTransitionRunning = false;
     }
@@ -50,26 +47,16 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
             yield return routine;
     }
 
-    IEnumerator PlayDialogTransition(BaseDialog dialog, bool visible)
+    static IEnumerator PlayDialogTransition(BaseDialog dialog, bool visible)
     {
-        StartTransition(dialog, visible);
+        if (!Check.That(IsWaiting(dialog), $"Dialog is not in waiting list, dialog type: {dialog.GetType().Name}"))
+            yield break;
+        dialog.Advance();
         yield return DialogMotion.Play(dialog, dialog.Transition, visible);
-        EndTransition(dialog);
+        dialog.Advance();
     }
 
-    void StartTransition(BaseDialog dialog, bool visible)
-    {
-        Check.That(waiting.Remove(dialog), $"Dialog is not in waiting list, dialog type: {dialog.GetType().Name}");
-        moving.Add(dialog);
-        dialog.OnTransitionStart(visible);
-    }
-
-    void EndTransition(BaseDialog dialog)
-    {
-        Check.That(moving.Remove(dialog), $"Dialog is not in transition, dialog type: {dialog.GetType().Name}");
-        dialog.OnTransitionEnd();
-        TransitionEnded?.Invoke(dialog);
-    }
+    static bool IsWaiting(BaseDialog dialog) => dialog.Phase is DialogPhase.WaitingToShow or DialogPhase.WaitingToHide;
 }
 
 /// <summary>Plays all transitions of a round at the same time.</summary>

@@ -17,7 +17,7 @@ public sealed class AdsManager : GameFeature<AdsManager>
     const string ConfigPath = "Config/Ads/AdsConfig-Tamsel.json";
 
     public AdsConfig? Config { get; } = ContentFiles.IsExist(ConfigPath)
-        ? JsonText.Read<AdsConfig>(ContentFiles.ReadText(ConfigPath)) : null;
+        ? AuthoredFile.Read<AdsConfig>(ContentFiles.PathOf(ConfigPath)) : null;
     public bool Initialized => Config is { AndroidGameID.Length: > 0, RewardedVideoPlacementID.Length: > 0 };
 
     /// <summary>A video was counted, or a new period has begun.</summary>

@@ -12,7 +12,7 @@ sealed record ShortFilm(
     [property: JsonPropertyName("cast")] NPC[] Cast,
     [property: JsonPropertyName("beats")] FilmBeat[] Beats)
 {
-    public static IReadOnlyList<ShortFilm> All { get; } = JsonText.Read<ShortFilm[]>(ContentFiles.ReadText("films/Shorts.json"))!;
+    public static IReadOnlyList<ShortFilm> All { get; } = AuthoredFile.Read<ShortFilm[]>(ContentFiles.PathOf("films/Shorts.json"));
 
     public string Title => $"ads/film/{ID}/title".Get();
     public string PosterURL => $"pictures/film-{ID}.png";

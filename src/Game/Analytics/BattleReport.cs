@@ -63,6 +63,9 @@ sealed class BattleReport : IDisposable
         fight.MyController.Walked += (direction, distance) => round.Mine.Walk(direction, distance);
         fight.EnemyController.Walked += (direction, distance) => round.Enemy.Walk(direction, distance);
         fight.SwitchedToSingleBattle += () => ReplacedByAI = (round.Number, GetCurrentBattleTime());
+        fight.MyController.RecentCards.UseForgotten += use => TryLog(use, waitsForEnemy: false);
+        fight.MyController.RecentCards.UseEnded += () => LogCardUses(waitsForEnemy: true);
+        fight.EnemyController.RecentCards.UseEnded += () => LogCardUses(waitsForEnemy: true);
         fight.RoundInit += OnRoundInit;
         fight.RoundEnded += (mine, enemy) =>
         {
@@ -88,7 +91,7 @@ sealed class BattleReport : IDisposable
     /// <summary>Call it after the step that decided the round: that step also ends the last walks and card uses.</summary>
     public void LogRoundEnd()
     {
-        var (mine, enemy) = (gameplay.MyController.RecentCards!, gameplay.EnemyController.RecentCards!);
+        var (mine, enemy) = (gameplay.MyController.RecentCards, gameplay.EnemyController.RecentCards);
         rounds.Add(round);
         Events.LogRoundEnd(this, round);
         enemy.OnRoundEnded();
@@ -109,17 +112,13 @@ sealed class BattleReport : IDisposable
     void OnRoundInit()
     {
         round = new(gameplay.MyController.RoundStatistic.RoundNumber);
-        var (mine, enemy) = (gameplay.MyController.RecentCards!, gameplay.EnemyController.RecentCards!);
-        mine.UseForgotten += use => TryLog(use, waitsForEnemy: false);
-        mine.UseEnded += () => LogCardUses(waitsForEnemy: true);
-        enemy.UseEnded += () => LogCardUses(waitsForEnemy: true);
         // Keeps the events in memory until the round has ended, so that no frame waits for the disk.
         engagement?.BackEnd.Hold();
     }
 
     void LogCardUses(bool waitsForEnemy)
     {
-        foreach (var use in gameplay.MyController.RecentCards!.Histories)
+        foreach (var use in gameplay.MyController.RecentCards.Histories)
             if (!TryLog(use, waitsForEnemy))
                 break;
     }
@@ -129,7 +128,7 @@ sealed class BattleReport : IDisposable
     {
         if (cardHistory.Exists(logged => logged.Use == use))
             return true;
-        var enemy = gameplay.EnemyController.RecentCards!;
+        var enemy = gameplay.EnemyController.RecentCards;
         var answer = enemy.GetMostOverlappedCard(use);
         if (answer == null && waitsForEnemy && !enemy.DidUseCardAfter(use.EndTime))
             return false;

@@ -22,7 +22,7 @@ public sealed class CosmeticButton : MenuButton
 }
 
 /// <summary>A player without a character creates one before anything else.</summary>
-sealed class CharacterCreationAutoOpen() : AutoOpen(AutoOpenStep.CharacterCreation)
+sealed class CharacterCreationAutoOpen() : AutoOpen(order: 10)
 {
     public override bool TryOpen()
     {

@@ -51,7 +51,7 @@ public sealed class BattleDialog : LirraDialog
         visibility.Alpha = 0;
     }
 
-    /// <summary>Begins a round. The fighters' events are cleared before each round, so all listeners are added again.</summary>
+    /// <summary>Begins a round.</summary>
     public void Init(string playerName, string opponentName, bool showTimer = true)
     {
         var (mine, enemy) = (Gameplay.MyController, Gameplay.EnemyController);
@@ -68,7 +68,6 @@ public sealed class BattleDialog : LirraDialog
         {
             viewerHands.Init(mine, enemy);
         }
-        positionPanel.Init(mine, enemy);
         loop.Mine.Effects.Panels = new(PlayerPanel.StatusEffectIconPanel, playerWord, StaminaBar, heavyDamage);
         loop.Enemy.Effects.Panels = new(OpponentPanel.StatusEffectIconPanel, opponentWord);
         timerPanel.Visible = showTimer;
@@ -76,25 +75,24 @@ public sealed class BattleDialog : LirraDialog
         var timer = Gameplay.TimerStateMachine!;
         ShowOvertime(timer.CurrentState == BattleTimerStateType.Overtime);
         timerPanel.SetText(timer.GetDisplayTime());
-        Listen(Gameplay);
+        if (listenedBattle != Gameplay)
+            Listen(Gameplay);
         if (Gameplay.IsSwitchToSingleBattle)
             OnSwitchToSinglePlayer();
     }
 
-    /// <summary>Listens to the battle itself, whose events are not cleared between rounds.</summary>
-    void Listen(MainGameplayManager? battle)
+    /// <summary>Listens to all rounds of a fight. A viewer who switches sides gets a new one, and the old one stands still.</summary>
+    void Listen(MainGameplayManager battle)
     {
-        if (listenedBattle == battle)
-            return;
-        listenedBattle?.OvertimeStarted -= StartOvertime;
-        listenedBattle?.OvertimeEnded -= EndOvertime;
-        listenedBattle?.SwitchedToSingleBattle -= OnSwitchToSinglePlayer;
-        listenedBattle?.RoundEnded -= OnRoundEnded;
         listenedBattle = battle;
-        listenedBattle?.OvertimeStarted += StartOvertime;
-        listenedBattle?.OvertimeEnded += EndOvertime;
-        listenedBattle?.SwitchedToSingleBattle += OnSwitchToSinglePlayer;
-        listenedBattle?.RoundEnded += OnRoundEnded;
+        WhileAlive(StartOvertime, on => battle.OvertimeStarted += on, off => battle.OvertimeStarted -= off);
+        WhileAlive(EndOvertime, on => battle.OvertimeEnded += on, off => battle.OvertimeEnded -= off);
+        WhileAlive(OnSwitchToSinglePlayer, on => battle.SwitchedToSingleBattle += on, off => battle.SwitchedToSingleBattle -= off);
+        WhileAlive(OnRoundEnded, on => battle.RoundEnded += on, off => battle.RoundEnded -= off);
+        var (mine, enemy) = (battle.MyController.BattleController, battle.EnemyController.BattleController);
+        PlayerPanel.Listen(mine);
+        OpponentPanel.Listen(enemy);
+        positionPanel.Listen(mine, enemy);
     }
 
     /// <summary>Shows the connection quality beside the fighters' names, and who is waited for while the fight stands still.</summary>
@@ -127,8 +125,6 @@ public sealed class BattleDialog : LirraDialog
         PlayerPanel.SetRoundCounter(score.GetLosses(!isMaster) + score.Draws);
         OpponentPanel.SetRoundCounter(score.GetLosses(isMaster) + score.Draws);
     }
-
-    protected override void OnDestroy() => Listen(null);
 
     /// <summary>The opponent has left, and the computer plays on for him.</summary>
     void OnSwitchToSinglePlayer()

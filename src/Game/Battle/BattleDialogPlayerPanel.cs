@@ -62,9 +62,14 @@ public sealed class BattleDialogPlayerPanel : Component
         extraHP.Visible = ExtraHP > 0;
         poiseBar.Init(player);
         StatusEffectIconPanel.Clear();
-        body.HPChanged += OnHPChanged;
-        body.PoiseChanged += poiseBar.Change;
         isPlaying = true;
+    }
+
+    /// <summary>Shows the fighter's changes in all rounds of the fight.</summary>
+    public void Listen(PlayerBattleController fighter)
+    {
+        WhileAlive(OnHPChanged, on => fighter.HPChanged += on, off => fighter.HPChanged -= off);
+        WhileAlive(poiseBar.Change, on => fighter.PoiseChanged += on, off => fighter.PoiseChanged -= off);
     }
 
     void OnHPChanged(BattleActionTransaction transaction)

@@ -40,6 +40,7 @@ public sealed class BattleFXController
             Burst("parry", fighter.FX.Locate(FXTarget.WpnMidR));
             ShowWord(NumberStyle.Parry);
         };
+        player.BattleController.HPChanged += OnHPChanged;
         player.BattleController.PoiseBroken += () =>
         {
             Burst("guard break", fighter.Find(Bone.Chest));
@@ -48,11 +49,6 @@ public sealed class BattleFXController
         player.Dodged += () => ShowWord(NumberStyle.Dodge);
         player.PlayerBattleState.PoiseEndured += () => ShowWord(NumberStyle.Endure);
         player.Gameplay.RoundInit += Clear;
-        // The fighter's events are cleared before each round.
-        player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
-        // A spectator may change sides during a round.
-        if (player.Gameplay.IsRoundActive)
-            player.BattleController.HPChanged += OnHPChanged;
         player.Gameplay.RoundEnded += (_, _) => OnRoundEnded();
         _ = new PerkFXController(player, this);
     }
@@ -135,7 +131,7 @@ public sealed class BattleFXController
     /// <summary>A perk that was triggered flashes; one that lasts shows as long as it does.</summary>
     void OnPerkChanged(PlayerPerk perk)
     {
-        if (PerkStatus.GetStatusEffectType(perk) is not { } type)
+        if (GameData.Current.GetStatus(perk.GameData) is not { } type)
             return;
         if (perk.IsPassive && !perk.IsActive)
             HideAura(type);

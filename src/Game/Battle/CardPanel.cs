@@ -57,10 +57,12 @@ public sealed class CardPanel : Component
     /// <summary>Begins a round with the hand that was dealt.</summary>
     public void InitCards(PlayerController player)
     {
-        Unsubscribe();
+        if (this.player != player)
+        {
+            WhileAlive(OnCardConsumed, on => player.CardUseStarted += on, off => player.CardUseStarted -= off);
+            WhileAlive(OnCardCancelled, on => player.CardCancelled += on, off => player.CardCancelled -= off);
+        }
         this.player = player;
-        player.CardUseStarted += OnCardConsumed;
-        player.CardCancelled += OnCardCancelled;
         selected = pressed = null;
         var hand = player.Deck.HandCards.Where(card => card != player.Deck.GetNextCard()).ToArray();
         foreach (var (i, holder) in holders.Index())
@@ -85,14 +87,6 @@ public sealed class CardPanel : Component
             yield return Wait.Seconds(ShowCardDelay);
         }
     }
-
-    void Unsubscribe()
-    {
-        player?.CardUseStarted -= OnCardConsumed;
-        player?.CardCancelled -= OnCardCancelled;
-    }
-
-    protected override void OnDestroy() => Unsubscribe();
 
     void OnKey(Key key)
     {

@@ -20,28 +20,19 @@ sealed class PerkFXController
         states.AttackWhileBlockState.AttackHit += OnAttackHit;
         states.DefenseState.AttackHit += OnAttackHit;
         states.GotHit += OnGotHit;
-        player.Gameplay.RoundInit += OnRoundInit;
-        // For a spectator, the round has already been set up.
-        if (player.Gameplay.TimerStateMachine != null)
-            OnRoundInit();
+        player.CardUseStarted += OnCardUseStarted;
+        player.CardUseEnded += OnCardUseEnded;
+        player.Gameplay.RoundInit += hiddenWithAttack.Clear;
+        player.Gameplay.RoundInit += hiddenWithBlock.Clear;
         player.Gameplay.RoundStart += () =>
         {
-            if (player.PerkController.OwnPerks.Any(perk => PerkStatus.GetStatusEffectType(perk) == StatusEffectType.PerkMirroredFate))
+            if (player.PerkController.OwnPerks.Any(perk => GameData.Current.GetStatus(perk.GameData) == StatusEffectType.PerkMirroredFate))
                 effects.ShowAura(StatusEffectType.PerkMirroredFateOnStart, false);
         };
     }
 
-    void OnRoundInit()
-    {
-        hiddenWithAttack.Clear();
-        hiddenWithBlock.Clear();
-        // The fighter's events are cleared before each round.
-        player.CardUseStarted += OnCardUseStarted;
-        player.CardUseEnded += OnCardUseEnded;
-    }
-
     static bool IsActive(PlayerController player, StatusEffectType type) =>
-        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && PerkStatus.GetStatusEffectType(perk) == type);
+        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && GameData.Current.GetStatus(perk.GameData) == type);
 
     void ShowWhile(List<StatusEffectType> hiddenLater, StatusEffectType type)
     {

@@ -11,11 +11,13 @@ public sealed class PositionPanel : Component
     [Element] Panel opponentPoint = null!;
     double playerEnd, opponentEnd;
 
-    /// <summary>Begins a round. Call it after the fighters have been set up for it.</summary>
-    public void Init(PlayerController player, PlayerController opponent)
+    /// <summary>Shows both fighters' changes in all rounds of the fight.</summary>
+    public void Listen(PlayerBattleController player, PlayerBattleController opponent)
     {
-        player.BattleController.HPChanged += change => playerEnd = Flash(playerPoint, change);
-        opponent.BattleController.HPChanged += change => opponentEnd = Flash(opponentPoint, change);
+        WhileAlive<Action<BattleActionTransaction>>(change => playerEnd = Flash(playerPoint, change),
+            on => player.HPChanged += on, off => player.HPChanged -= off);
+        WhileAlive<Action<BattleActionTransaction>>(change => opponentEnd = Flash(opponentPoint, change),
+            on => opponent.HPChanged += on, off => opponent.HPChanged -= off);
     }
 
     double Flash(Panel point, BattleActionTransaction change)

@@ -180,7 +180,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
 }
 
 /// <summary>Reopens the boss fight dialog after a boss battle.</summary>
-sealed class BossFightAutoOpen() : AutoOpen(AutoOpenStep.BossFight)
+sealed class BossFightAutoOpen() : AutoOpen(order: 100)
 {
     public override bool TryOpen()
     {

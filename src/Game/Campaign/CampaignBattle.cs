@@ -29,7 +29,7 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
 
     public override IEnumerator FindOpponent()
     {
-        Campaign.SetSelectedChapter(chapterID);
+        Campaign.Return = new(Chapter);
         if (tellsStory)
             yield return CampaignStory.TellOpening(Chapter);
         Opponent = new ComputerOpponent(CreateOpponent(Chapter));
@@ -120,7 +120,7 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
     {
         yield return base.ShowRewards();
         // Back to the map, unless a button of the reward dialog says otherwise.
-        Campaign.IsAutoOpenDialog = true;
+        Campaign.ReturnTo(ChapterDestination.Map);
         if (Data.Rewards is { } rewards && (rewards.RewardObjects.Count > 0 || rewards.GetCurrencyRewardsDict().Count > 0))
             yield return ShowAfterResult<RewardDialog>(dialog =>
             {
@@ -129,18 +129,22 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
                 dialog.RewardPanel.SetRewardsInteractable(false);
                 dialog.SetShowCampaignReward();
                 // The shop can lie above the rewards, and its home button closes both.
-                dialog.DialogClosing += _ => Campaign.IsAutoOpenDialog &= dialog.ExitStatus != DialogExitStatus.HomeButton;
+                dialog.DialogClosing += _ =>
+                {
+                    if (dialog.ExitStatus == DialogExitStatus.HomeButton)
+                        Campaign.ReturnTo(ChapterDestination.MainMenu);
+                };
             });
         if (IsFirstClear && Chapter.Data.LocalizationEnding != "")
             yield return CampaignStory.TellEnding(Chapter);
-        if (Campaign.IsPlayCurrentChapterAgain)
+        if (Campaign.Return is { Destination: ChapterDestination.SameChapter })
             yield return PlayAgain();
     }
 
     /// <summary>Goes straight into the same chapter, if the player can pay for it.</summary>
     IEnumerator PlayAgain()
     {
-        Campaign.IsPlayCurrentChapterAgain = false;
+        Campaign.ReturnTo(ChapterDestination.Map);
         CampaignManager.StartCampaignMatchBattleRequest(chapterID, isPaid =>
         {
             if (isPaid)
@@ -150,11 +154,5 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
         });
         // Never completes: either reply ends this battle.
         yield return LoadingOverlay.During(Wait.While(static () => true));
-    }
-
-    public override void OnGoingHome()
-    {
-        if (!Campaign.IsAutoOpenNextChapterDialog)
-            Campaign.SetSelectedChapter("");
     }
 }

@@ -20,7 +20,7 @@ sealed class CampaignFeature : GameFeature<CampaignFeature>
 }
 
 /// <summary>Returns to the map after a chapter.</summary>
-sealed class CampaignAutoOpen() : AutoOpen(AutoOpenStep.Campaign)
+sealed class CampaignAutoOpen() : AutoOpen(order: 110)
 {
     public override bool TryOpen()
     {
@@ -28,7 +28,7 @@ sealed class CampaignAutoOpen() : AutoOpen(AutoOpenStep.Campaign)
         if (!campaign.IsAutoOpenDialog)
             return false;
         campaign.OpenChapterSelectDialog();
-        campaign.IsAutoOpenDialog = false;
+        campaign.ReturnTo(ChapterDestination.MainMenu);
         return true;
     }
 }

@@ -3,27 +3,22 @@ using Quenvar.Lirra.Match;
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>
-/// The player's progress in the campaign, and the flags that carry the campaign flow across the battle scene. A battle begins with
+/// The player's progress in the campaign, and his way back from a chapter's battle. A battle begins with
 /// <see cref="CampaignBattleStart.StartCampaignBattleFlow"/> once the server has agreed.
 /// </summary>
 public sealed class CampaignManager(Player player)
 {
     const string AvatarIconPositionKey = "campaign_avatar_icon_position", EpisodeSeenPrefix = "EpisodeSeen_";
 
-    string selectedChapter = "";
-
     public EpisodeNodeData[] EpisodeNodes => field ??= EpisodeNodeData.CreateAll(GameData.Current);
 
     public AutoPlayController AutoPlay { get; } = new();
 
+    /// <summary>Null until a chapter is fought.</summary>
+    public ChapterReturn? Return { get; set; }
+
     /// <summary>The map opens by itself as soon as there is a main menu.</summary>
-    public bool IsAutoOpenDialog { get; set; }
-
-    /// <summary>The map opens with the detail of the chapter after the selected one.</summary>
-    public bool IsAutoOpenNextChapterDialog { get; set; }
-
-    /// <summary>The battle result replays the selected chapter instead of returning to the map.</summary>
-    public bool IsPlayCurrentChapterAgain { get; set; }
+    public bool IsAutoOpenDialog => Return is { Destination: ChapterDestination.Map or ChapterDestination.NextChapter };
 
     /// <summary>The analytics session of the map from which the running battle was started.</summary>
     public int CampaignSessionID { get; set; }
@@ -73,13 +68,7 @@ public sealed class CampaignManager(Player player)
     public Difficulty GetDifficulty(int targetPower) =>
         Difficulty.Of(player.PresetManager.ActivePreset.Power, targetPower, GameData.Current.GameConfig.CampaignNormalDifficultyRange);
 
-    /// <summary>The chapter that is being fought, or was fought last; empty for none.</summary>
-    public void SetSelectedChapter(string id) => selectedChapter = id;
-
-    public ChapterNodeData? GetSelectedChapter() =>
-        Check.That(selectedChapter != "", "Selected chapter should not be null.") ? GetChapterNodeByID(selectedChapter) : null;
-
-    public ChapterNodeData? GetNextSelectedChapter() => FindChapter(selectedChapter)?.GetFollowing(player.Data);
+    public void ReturnTo(ChapterDestination destination) => Return = Return! with { Destination = destination };
 
     /// <summary>The chapter on which the map shows the player's icon: the one won or moved on to last, or else the furthest.</summary>
     public string GetAvatarIconPositionID() =>
@@ -87,14 +76,6 @@ public sealed class CampaignManager(Player player)
             ? stored : GetLastChapterNode()).ChapterID;
 
     public static void SetAvatarIconPositionByChapterID(string id) => Store(AvatarIconPositionKey, id);
-
-    public void SaveNextPlayChapterID()
-    {
-        if (GetNextSelectedChapter() is not { } next)
-            return;
-        SetAvatarIconPositionByChapterID(next.ChapterID);
-        LirraAnalyticsCampaign.Instance.PrevScreen = "NEXT_CHAPTER_BUTTON";
-    }
 
     static void Store(string key, string value)
     {
@@ -113,9 +94,11 @@ public sealed class CampaignManager(Player player)
 
     void OpenNextChapter(ChapterSelectDialog map)
     {
-        if (IsAutoOpenNextChapterDialog && GetNextSelectedChapter() is { } next)
+        if (Return is not { Destination: ChapterDestination.NextChapter, Chapter: var chapter })
+            return;
+        if (chapter.GetFollowing(player.Data) is { } next)
             map.ShowDetail(next);
-        IsAutoOpenNextChapterDialog = false;
+        ReturnTo(ChapterDestination.Map);
     }
 
     internal static void PlayFilm(EpisodeNodeData episode, bool isFirstTime, bool forcePlay)

@@ -1,6 +1,7 @@
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Media;
 
 namespace Quenvar.Lirra.Cinematics;
 
@@ -8,11 +9,12 @@ namespace Quenvar.Lirra.Cinematics;
 public sealed class CinematicDirector : Component
 {
     /// <summary>Seconds after which the timeline starts even if the scenery is not uploaded; without a window it never is.</summary>
-    const float MaxUploadWait = 3;
+    const float MaxUploadWait = 8;
 
     static readonly Vector3 fireTint = new(1, .56f, .25f);
 
     readonly List<(ActorTrack Track, Avatar Avatar)> actors = [];
+    readonly List<(EffectSpan Span, Model Model)> props = [];
     Timeline timeline = null!;
     IEnumerator preparing = null!;
     StageView view = null!;
@@ -29,7 +31,10 @@ public sealed class CinematicDirector : Component
     {
         this.timeline = timeline;
         view = Object.Add<StageView>();
-        preparing = Prepare(FighterStudio.Instance.BuildArena($"{timeline.Scene}"));
+        var studio = FighterStudio.Instance;
+        var props = timeline.Effects.Where(span => span.Prop != "").ToArray();
+        preparing = Prepare(studio.BuildArena($"{timeline.Scene}"),
+            World.Expect(Task.Run(() => Array.ConvertAll(props, span => (span, studio.Arenas.BuildProp($"{timeline.Scene}", span.Prop))))));
     }
 
     /// <summary>Moves the timeline on, and runs every cue on the way.</summary>
@@ -51,6 +56,10 @@ public sealed class CinematicDirector : Component
             avatar.Placement.LocalPosition = Lerp(from.Position, to.Position, share);
             avatar.Placement.LocalEuler = new(0, float.Lerp(from.Facing, to.Facing, share), 0);
         }
+        // The wood stays when its fire goes out, until the next one is lit elsewhere.
+        var shown = props.FindLast(prop => prop.Span.At <= Time).Model;
+        foreach (var (_, model) in props)
+            model.Visible = model == shown;
         ShowCameraAndLight();
         arena!.Advance(seconds);
         if (Time >= timeline.Seconds)
@@ -73,11 +82,22 @@ public sealed class CinematicDirector : Component
     }
 
     /// <summary>Continues once a frame. Not a routine, which would end for good when another dialog hides the film.</summary>
-    IEnumerator Prepare(Task<FightStage> building)
+    IEnumerator Prepare(Task<FightStage> building, Task<(EffectSpan Span, MeshData[] Meshes)[]> buildingProps)
     {
-        while (!building.IsCompleted)
+        while (!building.IsCompleted || !buildingProps.IsCompleted)
             yield return null;
         arena = building.GetAwaiter().GetResult();
+        arena.Stage.HasSharpScenery = timeline.Actors.Length == 0;
+        foreach (var (span, meshes) in buildingProps.GetAwaiter().GetResult())
+        {
+            // Among the actors, so it is drawn like them and not with the distant scenery.
+            var model = new Model(ModelRole.Fighter, [.. meshes.Select(mesh => new ModelPart(mesh))])
+            {
+                Bones = [Matrix4x4.Identity], Place = Matrix4x4.CreateTranslation(span.Position[0], 0, span.Position[2]), Visible = false,
+            };
+            props.Add((span, model));
+            arena.Stage.Models.Add(model);
+        }
         foreach (var track in timeline.Actors)
             actors.Add((track, CreateActor(track, arena.Stage)));
         while (!actors.TrueForAll(actor => actor.Avatar.IsReady))

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Quenvar.Forge;
 using Quenvar.Json;
 using Quenvar.Lirra.Match;
 
@@ -15,7 +16,8 @@ sealed record Timeline
     [JsonPropertyName("effects")] public EffectSpan[] Effects { get; init; } = [];
     [JsonPropertyName("cues")] public Cue[] Cues { get; init; } = [];
 
-    public static Timeline Load(CinematicScene scene) => JsonText.Read<Timeline>(ContentFiles.ReadText($"cinematics/{scene.Value}.json"))!;
+    public static Timeline Load(CinematicScene scene) =>
+        AuthoredFile.Read<Timeline>(ContentFiles.PathOf($"cinematics/{scene.Value}.json"));
 
     /// <summary>The keys before and after a moment, and the share of the way between them. Two keys at one time are a cut.</summary>
     public static (T From, T To, float Share) Around<T>(T[] keys, float time) where T : TimedKey
@@ -26,14 +28,17 @@ sealed record Timeline
     }
 }
 
-/// <summary>Reports names of effects, people and sounds in the cinematics and films that do not exist.</summary>
+/// <summary>Reports names of effects, props, people and sounds in the cinematics and films that do not exist.</summary>
 public static class CinematicCheck
 {
-    public static IEnumerable<string> Findings(string contentFolder, IEnumerable<string> effects) =>
+    public static IEnumerable<string> Findings(string contentFolder, IEnumerable<string> effects, IEnumerable<string> scenes) =>
         from scene in CinematicScene.Members!.Select(scene => (Name: scene.Value, Timeline: Timeline.Load(scene)))
             .Concat(FilmFiles.ReadFlights(contentFolder))
         let timeline = scene.Timeline
+        let props = timeline.Effects.Select(span => span.Prop).Where(prop => prop != "")
         from name in timeline.Effects.Select(span => span.Name).Except(effects)
+            .Concat(new[] { $"{timeline.Scene}" }.Except(scenes))
+            .Concat(props.Except(ArenaBuilder.ReadPropNames(Path.Combine(contentFolder, "look"))))
             .Concat(timeline.Actors.Where(actor => !actor.IsPlayer && NPC.FromString(actor.Person) == null).Select(actor => actor.Person))
             .Concat(timeline.Cues.Select(cue => cue.Sound).Where(sound => sound != "" && SoundIDs.FromString(sound) == null))
         select $"The cinematic {scene.Name} has \"{name}\", which does not exist.";
@@ -66,7 +71,7 @@ sealed record ActorTrack
     [JsonPropertyName("keys")] public ActorKey[] Keys { get; init; } = [];
 
     public bool IsPlayer => Person == Player;
-    public Forge.Look GetLook() => IsPlayer ? MatchFighters.PlayerLook : Stories.Person.LookOf(NPC.FromString(Person)!);
+    public Look GetLook() => IsPlayer ? MatchFighters.PlayerLook : Stories.Person.LookOf(NPC.FromString(Person)!);
 }
 
 sealed record ActorKey : TimedKey
@@ -86,6 +91,9 @@ sealed record EffectSpan : TimedKey
     [JsonPropertyName("name")] public string Name { get; init; } = "";
     [JsonPropertyName("position")] public float[] Position { get; init; } = [];
     [JsonPropertyName("until")] public float? Until { get; init; }
+
+    /// <summary>The arena prop that stands on the ground under the effect, until the next such effect; empty for none.</summary>
+    [JsonPropertyName("prop")] public string Prop { get; init; } = "";
 }
 
 /// <summary>What happens at one moment.</summary>

@@ -18,7 +18,7 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
     /// <summary>The event's dialog opens by itself at the next main menu, unless another battle begins first.</summary>
     public bool IsAutoOpenDialog { get; set; }
 
-    protected static Clan? PlayerClan => ClanSystem.Instance.PlayerClan;
+    protected static PlayerClan? PlayerClan => ClanSystem.Instance.PlayerClan;
     protected static DateTime Now => BackendService.Instance.ServerDateTime;
 
     /// <summary>The current event, by the game data and the clock alone, and its phase.</summary>

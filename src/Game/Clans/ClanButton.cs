@@ -7,7 +7,7 @@ sealed class ClanButton : MenuButton
 }
 
 /// <summary>Reopens the clan screen after a friendly match.</summary>
-sealed class FriendlyMatchAutoOpen() : AutoOpen(AutoOpenStep.FriendlyMatch)
+sealed class FriendlyMatchAutoOpen() : AutoOpen(order: 50)
 {
     public override bool TryOpen()
     {

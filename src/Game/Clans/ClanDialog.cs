@@ -70,7 +70,7 @@ public sealed class ClanDialog : ClanLirraDialog
     }
 
     /// <summary>Calls back at once when the clan is loaded already. A load that failed earlier is repeated.</summary>
-    static void LoadPlayerClan(Action<Clan> loaded)
+    static void LoadPlayerClan(Action<PlayerClan> loaded)
     {
         var overlay = LoadingOverlay.Show(Clans);
         Clans.JoinClan(isLoaded =>
@@ -108,15 +108,14 @@ public sealed class ClanDialog : ClanLirraDialog
     {
         Unbind();
         Clan = clan;
-        SignalSource[] signals = [clan.ClanDataUpdated, clan.MembersUpdated, clan.JoinRequestsUpdated];
-        if (clan.IsPlayerClan)
+        if (clan is PlayerClan own)
         {
-            signals = [.. signals, clan.FriendlyMatch.Changed];
-            clan.FriendlyMatch.PlayedFriendlyMatch = false;
-            Reload();
-            LirraAnalyticsClan.Instance.LogAccessChat(clan.Data.ID);
+            own.FriendlyMatch.PlayedFriendlyMatch = false;
+            Reload(own);
+            LirraAnalyticsClan.Instance.LogAccessChat(own.Data.ID);
+            SignalSource[] signals = [own.ClanDataUpdated, own.MembersUpdated, own.JoinRequestsUpdated, own.FriendlyMatch.Changed];
+            subscriptions = [.. signals.Select(signal => signal.Listen(Refresh))];
         }
-        subscriptions = [.. signals.Select(signal => signal.Listen(Refresh))];
         ChatPanel.Init(clan);
         HomeToggle.SetWithoutReport(true);
         ShowTab();
@@ -126,10 +125,10 @@ public sealed class ClanDialog : ClanLirraDialog
     void Unbind()
     {
         Array.ForEach(subscriptions, subscription => subscription.Dispose());
-        if (Clan is not { IsPlayerClan: true })
+        if (Clan is not PlayerClan own)
             return;
-        Clan.FriendlyMatch.CancelRequest();
-        LirraAnalyticsClan.Instance.LogLeaveChat(Clan.Data.ID);
+        own.FriendlyMatch.CancelRequest();
+        LirraAnalyticsClan.Instance.LogLeaveChat(own.Data.ID);
     }
 
     /// <summary>An application can be accepted while this screen shows the clan below another dialog.</summary>
@@ -142,6 +141,7 @@ public sealed class ClanDialog : ClanLirraDialog
     /// <summary>Shows the clan read-only from now on, or closes if the player was its last member.</summary>
     void OnPlayerLeft()
     {
+        Clan = new(Clan.Data, Clan.Members);
         if (Clan.Members.Count == 0)
             Close();
         else if (!IsClosing)
@@ -167,14 +167,15 @@ public sealed class ClanDialog : ClanLirraDialog
     {
         if (IsClosing)
             return;
-        var isMember = Clan.PlayerRole != null;
+        var own = Clan as PlayerClan;
+        var isMember = own?.PlayerRole != null;
         DonationToggle.Interactable = isMember;
-        donationNotification.Count = isMember && Clan.DonationManager.CanClaim ? 1 : 0;
-        clanMemberNotification.Count = Clan.GetAnswerableJoinRequests().Count;
+        donationNotification.Count = own?.DonationManager.CanClaim == true ? 1 : 0;
+        clanMemberNotification.Count = own?.GetAnswerableJoinRequests().Count ?? 0;
         if (HomeToggle.IsOn)
         {
             InfoPanel.Show(Clan);
-            FriendlyMatchPanel.Show(isMember ? Clan.FriendlyMatch : null);
+            FriendlyMatchPanel.Show(isMember ? own!.FriendlyMatch : null);
             ChatPanel.Visible = isMember;
             memberOnlyPanel.SetActive(!isMember);
             memberOnlyBadge.Symbol = ClanBadge.SymbolOf(Clan.Data.Badge);
@@ -182,14 +183,14 @@ public sealed class ClanDialog : ClanLirraDialog
         else if (MemberToggle.IsOn)
             ClanMemberTab.Show(Clan);
         else if (isMember)
-            CardDonationTab.Show(Clan);
+            CardDonationTab.Show(own!);
     }
 
     /// <summary>Also called at the end of the server's day, which resets the members' donation limits.</summary>
-    void Reload()
+    void Reload(PlayerClan own)
     {
         dayEnd = GameData.Current.GetNextDayStart(Now);
-        Clan.Reload();
+        own.Reload();
     }
 
     // Card requests run out, and their countdowns run, without any signal.
@@ -199,8 +200,8 @@ public sealed class ClanDialog : ClanLirraDialog
             return;
         nextRefresh = Math.Floor(Clock.UnscaledTime) + 1;
         Refresh();
-        if (Clan.IsPlayerClan && Now >= dayEnd)
-            Reload();
+        if (Clan is PlayerClan own && Now >= dayEnd)
+            Reload(own);
     }
 
     protected override void OnActive()
@@ -211,12 +212,12 @@ public sealed class ClanDialog : ClanLirraDialog
 
     protected override void ConfirmLeave(Action leave)
     {
-        if (Clan is not { IsPlayerClan: true, FriendlyMatch.HasOwnPendingRequest: true })
+        if (Clan is not PlayerClan { FriendlyMatch: { HasOwnPendingRequest: true } challenge })
             leave();
         else
             ClanPopups.Confirm("clans/leave-clan-dialog/title", "clans/leave-clan-dialog/message".Get(), () =>
             {
-                Clan.FriendlyMatch.CancelRequest();
+                challenge.CancelRequest();
                 leave();
             });
     }

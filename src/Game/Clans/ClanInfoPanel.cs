@@ -21,7 +21,7 @@ public sealed class ClanInfoPanel : Component
 
     protected override void OnWake()
     {
-        EditClanButton.Clicked += () => DialogManager.Show<ClanEditDialog>(dialog => dialog.Init(clan));
+        EditClanButton.Clicked += () => DialogManager.Show<ClanEditDialog>(dialog => dialog.Init(ClanSystem.Instance.PlayerClan!));
         InviteButton.Clicked += () => DialogManager.Show<ClanInviteDialog>();
         LeaveClanButton.Clicked += Leave;
         JoinClanRequestButton.Clicked += Join;
@@ -104,15 +104,15 @@ public sealed class ClanBadgePanel : Component
     }
 }
 
-/// <summary>A small card of a clan that follows its name, badge and online count.</summary>
+/// <summary>A small card of the player's clan that follows its name, badge and online count. Only the gallery shows it.</summary>
 public sealed class ClanInfoLirraDialog : ClanLirraDialog
 {
     [Element] ClanBadgePanel header = null!;
     [Element] Button closeButton = null!;
 
-    public Clan Clan { get; private set; } = null!;
+    public PlayerClan Clan { get; private set; } = null!;
 
-    public void Init(Clan clan)
+    public void Init(PlayerClan clan)
     {
         Clan = clan;
         closeButton.Clicked += OnBackButton;

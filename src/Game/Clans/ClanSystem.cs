@@ -9,7 +9,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     Action<bool>? loaded;
 
     /// <summary>Null without a clan, and until it has been loaded.</summary>
-    public Clan? PlayerClan { get; private set; }
+    public PlayerClan? PlayerClan { get; private set; }
 
     /// <summary><see cref="PlayerClan"/> has been loaded: after a join, and shortly after sign-in.</summary>
     public Signal PlayerJoined { get; } = new();

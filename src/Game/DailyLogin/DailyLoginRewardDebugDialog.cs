@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.DailyLogin;
 
-/// <summary>For developers: lists the player's campaigns with their days, and writes out the server's date.</summary>
+/// <summary>
+/// For developers: lists the player's campaigns with their days, and writes out the server's date.
+/// Only the gallery shows it.
+/// </summary>
 public sealed class DailyLoginRewardDebugDialog : LirraDialog
 {
     [Element] Dropdown campaignDropdown = null!;

@@ -77,7 +77,7 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
 }
 
 /// <summary>Opens each calendar with an unclaimed day.</summary>
-sealed class DailyLoginAutoOpen() : AutoOpen(AutoOpenStep.DailyLoginRewards)
+sealed class DailyLoginAutoOpen() : AutoOpen(AutoOpenMoment.OnTop)
 {
     public override bool TryOpen()
     {

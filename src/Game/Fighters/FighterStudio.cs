@@ -88,7 +88,8 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     }
 
     /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>
-    Stage BuildPlace(string scene)
+    /// <param name="person">Somebody who looks into the arena; null for nobody.</param>
+    Stage BuildPlace(string scene, Look? person)
     {
         var arena = new FightStage(Arenas.Build(scene, Quality), Effects, QualityLevel.High);
         for (var i = 0; i < 90; i++)
@@ -97,7 +98,24 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         camera.Position = new(0, 1.9f, 10.5f);
         camera.Target = new(0, 1.85f, 0);
         camera.FieldOfView = 37;
+        arena.Stage.HasSharpScenery = person == null;
+        if (person != null)
+            arena.Stage.Models.Add(Stand(person));
         return arena.Stage;
+    }
+
+    /// <summary>A dark figure at the side of a place's picture.</summary>
+    Model Stand(Look person)
+    {
+        var figure = new FigureModel(Figures.Build(person, Quality.High));
+        var set = person.Weapon == null ? "sword" : Figures.HoldOf(person.Weapon);
+        var body = new Body();
+        Motion.Find(set, "IdleUI_m")!.Sample(0, out var pose);
+        new Poser(figure.Figure.Skeleton).Solve(pose, Motion.Set(set), body);
+        figure.Take(body);
+        figure.Model.Place = Matrix4x4.CreateRotationY(1.2f) * Matrix4x4.CreateTranslation(-1.1f, 0, 5.6f);
+        figure.Model.Brightness = .5f;
+        return figure.Model;
     }
 
     /// <summary>Builds the fighter of <see cref="FighterCast"/> for a weapon set, optionally in other armour.</summary>

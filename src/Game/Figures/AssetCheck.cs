@@ -12,13 +12,15 @@ public static partial class AssetCheck
         var look = Path.Combine(contentFolder, "look");
         var armour = new Wardrobe(look).Sets.ToHashSet();
         var weapons = new Armoury(look).Models.ToHashSet();
-        bool IsMade(string path, object record) =>
-            record is GameDataEquipment piece && !path.Contains("/UI/")
-                ? piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set)
-                : NamedPictures.MakerOf(data, path, record) != null || painter.Knows(new SpritePicture(path));
+        bool IsMade(NamedAsset asset) => asset switch
+        {
+            { Kind: AssetKind.Model, Record: GameDataEquipment piece } => piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set),
+            { Kind: AssetKind.Rendered } => NamedPictures.MakerOf(data, asset.Record) != null,
+            _ => painter.Knows(new SpritePicture(asset.Path)),
+        };
 
         var missing = from asset in AssetPaths.Of(data).DistinctBy(asset => asset.Path)
-                      where !IsMade(asset.Path, asset.Record)
+                      where !IsMade(asset)
                       select $"Nothing makes {asset.Path}, which a {asset.Record.GetType().Name} names.";
         return missing.Concat(FindMissingSounds(Path.Combine(contentFolder, "sound"), ArenaRecord.ReadAll(look)));
     }

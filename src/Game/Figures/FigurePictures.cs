@@ -23,13 +23,13 @@ public sealed class FigurePictures
     readonly Lazy<WorkCache> files;
     readonly Lazy<FigureBuilder> builder;
     readonly Lazy<CardStage> cards;
-    readonly Func<string, Stage> buildPlace;
+    readonly Func<string, Look?, Stage> buildPlace;
     readonly Dictionary<string, WeakReference<ImageData>?> pictures = [];
     readonly RingBuffer<ImageData> recent = new(MaxRecent);
     Task last = Task.CompletedTask;
 
     public FigurePictures(
-        World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Stage> buildPlace, string cacheFolder)
+        World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Look?, Stage> buildPlace, string cacheFolder)
     {
         this.world = world;
         this.builder = builder;
@@ -73,12 +73,12 @@ public sealed class FigurePictures
     /// <summary>A fighter in the middle of an emote.</summary>
     public ImageData? Moving(Look look, string clip) => Find($"{clip} {look}", Side, Side, () => cards.Value.Moving(look, clip));
 
-    /// <summary>The arena of a battle scene, without fighters.</summary>
-    public ImageData? Place(string scene)
+    /// <summary>The arena of a battle scene, empty or with somebody who looks into it.</summary>
+    public ImageData? Place(string scene, Look? person = null)
     {
         // Taking the picture holds up one frame, longest on the machines that play on "Low".
         var (width, height) = world.Quality == QualityLevel.Low ? (PlaceWidth * 3 / 4, PlaceHeight * 3 / 4) : (PlaceWidth, PlaceHeight);
-        return Find($"place {scene} {width}", width, height, () => buildPlace(scene));
+        return Find($"place {scene} {width} {person}", width, height, () => buildPlace(scene, person));
     }
 
     ImageData? Find(string name, int width, int height, Func<Stage> build)

@@ -28,29 +28,34 @@ public sealed class NamedPictures : Singleton<NamedPictures>
             makers = ReadMakers(data);
             known = data;
         }
-        return makers.GetValueOrDefault(path);
+        return makers.GetValueOrDefault(path) ?? FindPlaceOf(path);
     }
+
+    /// <summary>The films also show places with one of the story's people: "place Horksbane tollkeeper".</summary>
+    static Func<Picture?>? FindPlaceOf(string path) =>
+        path.StartsWith("place ") && path.Split(' ') is [_, var scene, var person] && NPC.FromString(person) is { } npc
+            ? Rendered(() => Pictures.Place(scene, Stories.Person.LookOf(npc))) : null;
 
     static Dictionary<string, Func<Picture?>> ReadMakers(GameData data)
     {
         var makers = new Dictionary<string, Func<Picture?>>();
-        foreach (var (path, record) in AssetPaths.Of(data))
-            if (MakerOf(data, path, record) is { } make)
-                makers.TryAdd(path, make);
+        foreach (var asset in AssetPaths.Of(data).Where(asset => asset.Kind == AssetKind.Rendered))
+            if (MakerOf(data, asset.Record) is { } make)
+                makers.TryAdd(asset.Path, make);
         return makers;
     }
 
-    /// <summary>Returns how to render the picture that a record names by a path; null for a painted one.</summary>
-    public static Func<Picture?>? MakerOf(GameData data, string path, object record)
+    /// <summary>Returns how to render what a record describes; null if nothing can.</summary>
+    public static Func<Picture?>? MakerOf(GameData data, object record)
     {
         return record switch
         {
             GameDataCard card => Rendered(() => Pictures.Card(card)),
-            GameDataEquipment piece when IsIn("EquipmentIcons") => Rendered(() => Pictures.Equipment(piece, Studio.Wardrobe)),
+            GameDataEquipment piece => Rendered(() => Pictures.Equipment(piece, Studio.Wardrobe)),
             GameDataBackground background => Place(background.MainMenuSpriteName),
-            BattleScene scene when IsIn("Background") => Place(scene.Scene.ToString()),
-            PVPRank rank when IsIn("RankInfo") || path.EndsWith("_info") => Place(rank.Scene.ToString()),
-            CampaignEpisodeData episode when IsIn("EpisodeBanners") => Place(episode.Scene.ToString()),
+            BattleScene scene => Place(scene.Scene.ToString()),
+            PVPRank rank => Place(rank.Scene.ToString()),
+            CampaignEpisodeData episode => Place(episode.Scene.ToString()),
             BossData boss => Rendered(() => Pictures.Whole(LookOf(data, boss))),
             GameDataFullBodySkinSet set => Rendered(() => Pictures.Whole(LookOf(data, set))),
             GameDataEmote emote => Rendered(() => Pictures.Moving(FighterCast.Find("sword"), emote.AnimationStateName)),
@@ -60,10 +65,10 @@ public sealed class NamedPictures : Singleton<NamedPictures>
             _ => null,
         };
 
-        bool IsIn(string folder) => path.Contains($"/{folder}/");
-        static Func<Picture?> Rendered(Func<ImageData?> render) => () => render() is { } image ? new BitmapPicture(image) : null;
         static Func<Picture?> Place(string scene) => Rendered(() => Pictures.Place(scene));
     }
+
+    static Func<Picture?> Rendered(Func<ImageData?> render) => () => render() is { } image ? new BitmapPicture(image) : null;
 
     static FighterStudio Studio => FighterStudio.Instance;
     static FigurePictures Pictures => Studio.Pictures;

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Cinematics;
 using Quenvar.Lirra.Fighters;
 
@@ -58,6 +59,7 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
 /// <summary>A film over the whole screen. The first tap shows how to skip it.</summary>
 public sealed class CutscenesPlayerDialog : LirraDialog
 {
+    [Element] ChapterMapRenderer map = null!;
     [Element] StoryboardPlayer videoPlayer = null!;
     [Element] SceneObject flightView = null!;
     [Element] Button skipButton = null!;
@@ -66,12 +68,14 @@ public sealed class CutscenesPlayerDialog : LirraDialog
     List<SubtitleBlock> blocks = [];
     CinematicDirector? flight;
     CutsceneIDs film = null!;
+    EpisodeNodeData? episode;
     Action? completed;
 
     internal void Init(CutsceneIDs film, Action? completed)
     {
         this.film = film;
         this.completed = completed;
+        episode = CurrentPlayer.Exists ? Array.Find(CurrentPlayer.CampaignManager.EpisodeNodes, node => node.Data.Cutscene == film) : null;
         DialogID += "_" + film.Value;
         blocks = SubtitleBlock.ParseBlocks(film.GetSubtitle());
         ExitStatus = DialogExitStatus.Completed;
@@ -115,7 +119,16 @@ public sealed class CutscenesPlayerDialog : LirraDialog
     protected override void OnFrame()
     {
         World.IsStageCovered |= !IsClosing;
+        ShowMap();
         subtitles.Text = SubtitleBlock.TextAt(blocks, flight?.Time ?? videoPlayer.Time);
+    }
+
+    /// <summary>An episode's film begins with the road on its map, which lies under the film.</summary>
+    void ShowMap()
+    {
+        map.Visible = episode != null && videoPlayer is { IsPlaying: true, FirstShotShare: < 2 };
+        if (map.Visible)
+            map.ShowRoad(episode!, videoPlayer.FirstShotShare);
     }
 
     public override void OnBackButton()

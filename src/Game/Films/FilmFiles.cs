@@ -5,7 +5,10 @@ using Quenvar.Lirra.Cinematics;
 namespace Quenvar.Lirra.Films;
 
 /// <summary>A film that is a camera's flight through an arena; the file of any other film is a <see cref="Storyboard"/>.</summary>
-sealed record FilmFlight([property: JsonPropertyName("flight")] Timeline? Flight);
+sealed record FilmFlight(
+    [property: JsonPropertyName("flight")] Timeline? Flight,
+    [property: JsonPropertyName("sound")] string? Sound,
+    [property: JsonPropertyName("shots")] StoryboardShot[]? Shots);
 
 /// <summary>Where the films are: among the game's own files, or in a bundle.</summary>
 public static class FilmFiles
@@ -37,7 +40,7 @@ public static class FilmFiles
         from film in CutsceneIDs.Members!
         let file = Path.Combine(folder, film.FileName + ".json")
         where File.Exists(file)
-        let flight = JsonText.Read<FilmFlight>(File.ReadAllText(file))!.Flight
+        let flight = AuthoredFile.Read<FilmFlight>(file).Flight
         where flight != null
         select (film.FileName, flight);
 

@@ -24,7 +24,7 @@ public readonly record struct SubtitleBlock(int SubtitleIndex, string SubTitleTe
                 if (int.TryParse(line, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
                     index = number;
                 else if (line.Length > 0 || i < lines.Length - 1)
-                    QVLogger.LogError(LogChannel.AssetBundle, "Invalid subtitle index format");
+                    EngineLog.Error("Invalid subtitle index format");
                 continue;
             }
             if (time == null)
@@ -49,9 +49,9 @@ public readonly record struct SubtitleBlock(int SubtitleIndex, string SubTitleTe
         if (line.Replace(',', '.').Split("-->", StringSplitOptions.RemoveEmptyEntries) is not [var from, var to])
             return null;
         if (!TimeSpan.TryParse(from, CultureInfo.InvariantCulture, out var start))
-            QVLogger.LogError(LogChannel.AssetBundle, "Invalid subtitle time start format");
+            EngineLog.Error("Invalid subtitle time start format");
         else if (!TimeSpan.TryParse(to, CultureInfo.InvariantCulture, out var end))
-            QVLogger.LogError(LogChannel.AssetBundle, "Invalid subtitle time end format");
+            EngineLog.Error("Invalid subtitle time end format");
         else
             return (start.TotalSeconds, end.TotalSeconds);
         return null;

@@ -1,41 +1,42 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The features that may open a dialog when the main menu's scene starts, in the order of their priority.</summary>
-public enum AutoOpenStep
+/// <summary>When a feature may open a dialog by itself.</summary>
+public enum AutoOpenMoment
 {
-    CharacterCreation, Matchmaking, GetStronger, Quests, FriendlyMatch, Replay, LobbyRoom, News, Tournament, BossFight, Campaign, RateUs,
+    /// <summary>The main menu's scene starts. The first feature that opens something keeps the later ones for the next visit.</summary>
+    Arrival,
 
-    /// <summary>Asked in any case, after one of the others.</summary>
-    SubscriptionClaims,
+    /// <summary>Right after that, whatever has opened.</summary>
+    AfterArrival,
 
-    /// <summary>Asked each time the main menu becomes the top dialog.</summary>
-    DailyLoginRewards,
+    /// <summary>The main menu has become the top dialog.</summary>
+    OnTop,
 }
 
-/// <summary>
-/// Opens a feature's dialog by itself when there is a reason. The main menu finds every class derived from this one; the first
-/// that opens something keeps the later ones for the next visit.
-/// </summary>
-public abstract class AutoOpen(AutoOpenStep step)
+/// <summary>Opens a feature's dialog by itself when there is a reason. The main menu finds every class derived from this one.</summary>
+/// <param name="order">The lowest number comes first. Steps of ten leave room for others in between.</param>
+public abstract class AutoOpen(AutoOpenMoment moment = AutoOpenMoment.Arrival, int order = 0)
 {
-    public AutoOpenStep Step => step;
-
     /// <summary>True when it has opened something.</summary>
     public abstract bool TryOpen();
 
-    static IEnumerable<AutoOpen> All => typeof(AutoOpen).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(AutoOpen)))
-        .Select(type => (AutoOpen)Activator.CreateInstance(type)!).OrderBy(one => one.Step);
+    static IEnumerable<AutoOpen> Find(AutoOpenMoment moment) => typeof(AutoOpen).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(AutoOpen))).Select(type => (AutoOpen)Activator.CreateInstance(type)!)
+        .Where(one => one.Moment == moment).OrderBy(one => one.Order);
+
+    AutoOpenMoment Moment => moment;
+    int Order => order;
 
     /// <summary>Runs when the main menu's scene starts.</summary>
-    internal static void Run()
+    internal static void Arrive()
     {
-        _ = All.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());
-        Run(AutoOpenStep.SubscriptionClaims);
+        _ = Find(AutoOpenMoment.Arrival).Any(one => one.TryOpen());
+        Run(AutoOpenMoment.AfterArrival);
     }
 
-    internal static void Run(AutoOpenStep step)
+    internal static void Run(AutoOpenMoment moment)
     {
-        foreach (var one in All.Where(one => one.Step == step))
+        foreach (var one in Find(moment))
             one.TryOpen();
     }
 }

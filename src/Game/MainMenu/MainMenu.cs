@@ -15,7 +15,7 @@ public sealed class MainMenu : Component
         if (!tutorial.IsInitialBattleTutorial() && !tutorial.IsPVPBattleTutorial())
         {
             DialogManager.Show<MainMenuDialog>();
-            AutoOpen.Run();
+            AutoOpen.Arrive();
         }
         tutorial.StartTutorial();
         Shop.QVStoreService.Instance.SetGameReady(true);

@@ -100,7 +100,7 @@ public sealed class MainMenuDialog : LirraDialog
     IEnumerator OpenLoginCalendars()
     {
         yield return Wait.Until(() => IsOpened && DialogManager.Instance.GetTopDialog() == this);
-        AutoOpen.Run(AutoOpenStep.DailyLoginRewards);
+        AutoOpen.Run(AutoOpenMoment.OnTop);
     }
 
     protected override void OnInactive()

@@ -3,7 +3,7 @@ using Quenvar.Lirra.BattleUI;
 namespace Quenvar.Lirra.Match;
 
 /// <summary>Starts the next ranked match in the main menu, if the player chose so after the last one.</summary>
-sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
+sealed class MatchmakingAutoOpen() : AutoOpen(order: 20)
 {
     public override bool TryOpen()
     {
@@ -30,7 +30,7 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
 }
 
 /// <summary>Opens the screen that the player chose after a battle in order to get stronger.</summary>
-sealed class GetStrongerAutoOpen() : AutoOpen(AutoOpenStep.GetStronger)
+sealed class GetStrongerAutoOpen() : AutoOpen(order: 30)
 {
     public override bool TryOpen()
     {

@@ -78,10 +78,23 @@ public sealed class BattleController : MonoSingleton<BattleController>
         StartFlow(kind);
     }
 
-    internal void Enter(StateType state, int gameState)
+    /// <summary>Enters a state of the battle, and with it the game state that belongs to it.</summary>
+    internal void Enter(StateType state)
     {
         CurrentStateType = state;
-        GameStateManager.Instance.GoToState(gameState);
+        GameStateManager.Instance.GoToState(state switch
+        {
+            StateType.Matchmaking when Type == BattleType.FriendlyPVP => GameStates.BattleFriendlyMatchStart,
+            StateType.Matchmaking => GameStates.BattleMatchmaking,
+            StateType.Introduction => GameStates.BattleIntroduction,
+            StateType.BattleRound or StateType.BattleReplay => GameStates.BattleRound,
+            StateType.BattleRoundResult => GameStates.BattleRoundResult,
+            StateType.BattleResult => GameStates.BattleResult,
+            StateType.ReplayPreparation => GameStates.BattleReplayPreparation,
+            StateType.BattleObserverRound => GameStates.ObserverRound,
+            StateType.Singleplayer => GameStates.BattleTutorialStart,
+            _ => throw new ArgumentOutOfRangeException(nameof(state), state, null),
+        });
         StateStarted?.Invoke(state);
     }
 

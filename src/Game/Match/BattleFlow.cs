@@ -37,7 +37,7 @@ public abstract class BattleFlow
     {
         var loaded = new WaitSceneChanged();
         // Before the menu closes: whatever fails from now on has to load it again.
-        Controller.Enter(StateType.Introduction, GameStates.BattleIntroduction);
+        Controller.Enter(StateType.Introduction);
         DialogManager.Instance.CloseAll();
         DialogManager.Show<PlaceDialog>(dialog => dialog.Init(scene));
         SoundManager.Instance.Stop(SoundTypeID.Music, true, SoundFadeVolume.BattleConfig.FadingTime);

@@ -16,7 +16,7 @@ public sealed class ComputerOpponent(MatchmakingData match) : IBattleOpponent
 
     public IDisposable? Start(BattleKind kind)
     {
-        BattleController.Instance.Enter(StateType.Singleplayer, GameStates.BattleTutorialStart);
+        BattleController.Instance.Enter(StateType.Singleplayer);
         // The window may have been minimised during the search.
         OnAppPaused(World.Current.IsPaused);
         return null;

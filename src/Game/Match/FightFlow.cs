@@ -62,6 +62,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         kind.OnFightCreated(gameplay);
         Data.Follow(gameplay);
         Report.Follow(gameplay);
+        var fighter = gameplay.MyController;
+        fighter.CardUseStarted += card => LirraErrorTrackerHelper.SetKeyValue("battleCardInfo",
+            $"Cost: {card.BattleStaminaCost}, Actual: {fighter.BattleController.CurrentStamina}");
         yield return null;
         Opponent.Bind(gameplay, recorder);
         Loop.Sounds.PreloadSounds();
@@ -99,16 +102,13 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     IEnumerator FightRound()
     {
-        Controller.Enter(StateType.BattleRound, GameStates.BattleRound);
+        Controller.Enter(StateType.BattleRound);
         var gameplay = Loop.Gameplay;
         var match = Opponent.Match;
         var round = Data.RoundCount;
         yield return Opponent.SeedRound(gameplay);
         var isTutorialRound = kind.IsTutorialRound;
         gameplay.InitRound(isTutorialRound);
-        var fighter = gameplay.MyController;
-        fighter.CardUseStarted += card => LirraErrorTrackerHelper.SetKeyValue("battleCardInfo",
-            $"Cost: {card.BattleStaminaCost}, Actual: {fighter.BattleController.CurrentStamina}");
         var hud = DialogManager.Show<BattleDialog>();
         // The dialog becomes active just before it is first drawn.
         yield return Wait.Until(() => hud.IsActive);
@@ -128,7 +128,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     IEnumerator ShowRoundResult()
     {
-        Controller.Enter(StateType.BattleRoundResult, GameStates.BattleRoundResult);
+        Controller.Enter(StateType.BattleRoundResult);
         var dialog = DialogManager.Show<RoundResultDialog>(kind.InitRoundResult);
         var closeTime = Controller.Clock.Time + RoundResultDuration;
         if (Data.BattleFinished)
@@ -154,7 +154,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     IEnumerator ShowResult()
     {
-        Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
+        Controller.Enter(StateType.BattleResult);
         if (Data.Refusal is { } refusal)
         {
             // The game's records may now differ from the server's, and only a restart loads them again.

@@ -20,7 +20,7 @@ sealed class OpponentSearch
     /// <summary>Enters the matchmaking state and shows its dialog.</summary>
     public static OpponentSearch Open()
     {
-        BattleController.Instance.Enter(StateType.Matchmaking, GameStates.BattleMatchmaking);
+        BattleController.Instance.Enter(StateType.Matchmaking);
         var dialog = DialogManager.Show<MatchmakingDialog>(dialog =>
         {
             dialog.Init(MatchFighters.PlayerLook, FighterCast.Find("swordAndShield"), ConnectionQuality.None);

@@ -72,8 +72,7 @@ public static class SinglePlayerManager
     static MatchmakingUserData DescribeOpponent(string id, AIBattleData opponent, StartAIMatchResponse? registration)
     {
         var row = opponent.AIEquipment;
-        // A campaign opponent always has the same equipment: in the chapter's dialog, in the battle, and at the next visit.
-        var random = opponent is { IsCampaignAI: true, BossData: null } ? new Random(row.AINumber) : null;
+        var random = opponent is { IsCampaignAI: true, BossData: null } ? row.CreateCampaignRandom() : null;
         var level = registration?.Level ?? row.GetLevel(CurrentPlayer.Profile.Level, GameData.Current.MaxPlayerLevel, Random.Shared);
         return new()
         {

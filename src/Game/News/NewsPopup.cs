@@ -90,7 +90,7 @@ public sealed class NewsPopup : LirraDialog
     }
 }
 
-sealed class NewsAutoOpen() : AutoOpen(AutoOpenStep.News)
+sealed class NewsAutoOpen() : AutoOpen(order: 80)
 {
     public override bool TryOpen()
     {

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>A wide place for one quest: either the quest, or the time until the next one is found.</summary>
+/// <summary>A wide place for one quest: either the quest, or the time until the next one is found. Only the gallery shows it.</summary>
 public sealed class MainContainerController : Component
 {
     [Element] SceneObject activeQuestContainer = null!;

@@ -102,7 +102,7 @@ public sealed class QuestManager : GameFeature<QuestManager>
     }
 }
 
-sealed class QuestAutoOpen() : AutoOpen(AutoOpenStep.Quests)
+sealed class QuestAutoOpen() : AutoOpen(order: 40)
 {
     public override bool TryOpen()
     {

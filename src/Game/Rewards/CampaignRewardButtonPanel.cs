@@ -20,8 +20,8 @@ public sealed class CampaignRewardButtonPanel : Component
     {
         this.leave = leave;
         Visible = true;
-        var chapter = Campaign.GetSelectedChapter()!;
-        var next = Campaign.GetNextSelectedChapter();
+        var chapter = Campaign.Return!.Chapter;
+        var next = chapter.GetFollowing(CurrentPlayer.Data);
         NextChapterButton.Text = (next == null ? "campaign-mode/reward-dialog/back-to-map-button"
             : next.EpisodeNode == chapter.EpisodeNode ? "campaign-mode/reward-dialog/next-chapter-button"
             : "campaign-mode/reward-dialog/next-episode-button").Get();
@@ -32,8 +32,7 @@ public sealed class CampaignRewardButtonPanel : Component
         playAgainButton.Clicked += () => PlayAgain(chapter);
         homeButton.Clicked += () =>
         {
-            Campaign.SetSelectedChapter("");
-            Campaign.IsAutoOpenDialog = false;
+            Campaign.ReturnTo(ChapterDestination.MainMenu);
             leave();
         };
     }
@@ -46,8 +45,12 @@ public sealed class CampaignRewardButtonPanel : Component
                 "campaign-mode/reward-dialog/level-up-to-continue-message".Format(level));
             return;
         }
-        Campaign.IsAutoOpenNextChapterDialog = next != null;
-        Campaign.SaveNextPlayChapterID();
+        if (next != null)
+        {
+            Campaign.ReturnTo(ChapterDestination.NextChapter);
+            CampaignManager.SetAvatarIconPositionByChapterID(next.ChapterID);
+            LirraAnalyticsCampaign.Instance.PrevScreen = "NEXT_CHAPTER_BUTTON";
+        }
         leave();
     }
 
@@ -56,7 +59,7 @@ public sealed class CampaignRewardButtonPanel : Component
         if (!LirraDialogHelper.CheckEnergy(chapter))
             return;
         LirraAnalyticsCampaign.Instance.PrevScreen = "REPEAT_BUTTON";
-        Campaign.IsPlayCurrentChapterAgain = true;
+        Campaign.ReturnTo(ChapterDestination.SameChapter);
         leave();
     }
 }

@@ -42,7 +42,7 @@ public sealed class LirraDeepLinkHandler : GameFeature<LirraDeepLinkHandler>
         if (link.Action != RewardAction)
             return;
         if (!link.Parameters.TryGetValue(RewardKeyParameter, out var key))
-            QVLogger.LogError(LogChannel.Utility, "Deep Link, missing reward key");
+            EngineLog.Error("Deep Link, missing reward key");
         else if (!CurrentPlayer.Profile.ClaimedDeepLinks.Contains(key))
             CurrentPlayer.Send(new ClaimDeepLinkRewardRequest(key));
     }

@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Campaign;
+
 namespace Quenvar.Lirra.Rewards;
 
 /// <summary>Reveals a grant, one reward after another. It can be left once everything shows.</summary>
@@ -76,7 +78,7 @@ public sealed class RewardDialog : LirraDialog
             return;
         RewardPanel.CheckCosmeticDuplicated(() =>
         {
-            if (!CurrentPlayer.CampaignManager.IsPlayCurrentChapterAgain)
+            if (CurrentPlayer.CampaignManager.Return is not { Destination: ChapterDestination.SameChapter })
                 InterfaceSounds.Play("PageBackward");
             Close();
         });

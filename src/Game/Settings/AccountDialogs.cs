@@ -128,5 +128,5 @@ public sealed class ButtonSocialnet : Component
             (Network.IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
 }
 
-/// <summary>The keys of a fight.</summary>
+/// <summary>The keys of a fight. Only the gallery shows it.</summary>
 public sealed class HelpDialog : SettingsPopup;

@@ -41,7 +41,7 @@ public sealed class RateUsDialog : LirraDialog
     protected override void OnClosed() => SettingsManager.Instance.RateUsState = RateUsPopupState.AlreadyShow;
 }
 
-sealed class RateUsAutoOpen() : AutoOpen(AutoOpenStep.RateUs)
+sealed class RateUsAutoOpen() : AutoOpen(order: 120)
 {
     public override bool TryOpen()
     {
@@ -120,7 +120,7 @@ public sealed class FeedbackPanel : Component
     }
 }
 
-/// <summary>Asks for a comment whatever the rating is.</summary>
+/// <summary>Asks for a comment whatever the rating is. Only the gallery shows it.</summary>
 public sealed class FeedbackDialog : SettingsPopup
 {
     [Element] Label descriptionText = null!;
@@ -139,7 +139,7 @@ public sealed class FeedbackDialog : SettingsPopup
     }
 }
 
-/// <summary>Thanks for a comment, and offers the store page.</summary>
+/// <summary>Thanks for a comment, and offers the store page. Only the gallery shows it.</summary>
 public sealed class FeedbackResponseDialog : LirraDialog
 {
     [Element] Button goButton = null!;

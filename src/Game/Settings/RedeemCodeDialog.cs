@@ -54,7 +54,7 @@ public sealed class RedeemCodeDialog : SettingsPopup
 
 public enum RedeemCodeResponse { Success, Failure, InvalidCode }
 
-/// <summary>Tells the outcome of a coupon code, with a way into the inbox after a success.</summary>
+/// <summary>Tells the outcome of a coupon code, with a way into the inbox after a success. Only the gallery shows it.</summary>
 public sealed class RedeemCodeResponseDialog : LirraDialog
 {
     [Element] Label titleText = null!;

@@ -13,7 +13,10 @@ public abstract class BaseRecorder
     public abstract void Discard();
 }
 
-/// <summary>The start and stop buttons of a recorder; a stopped recording is shared once ready. Without one both hide.</summary>
+/// <summary>
+/// The start and stop buttons of a recorder; a stopped recording is shared once ready. Without one both hide.
+/// Only the gallery shows it.
+/// </summary>
 public sealed class RecordController : Component
 {
     [Element] Button startButton = null!;

@@ -45,7 +45,7 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
 
     static SoundIDs()
     {
-        var all = JsonText.Read<CatalogueSection[]>(ContentFiles.ReadText("sound/catalogue.json"))!
+        var all = AuthoredFile.Read<CatalogueSection[]>(ContentFiles.PathOf("sound/catalogue.json"))
             .SelectMany(section => section.Sounds.Select(entry => (entry.Name, Sound: new SoundIDs(section, entry))))
             .ToDictionary(row => row.Name, row => row.Sound);
         foreach (var member in typeof(SoundIDs).GetFields(BindingFlags.Public | BindingFlags.Static))

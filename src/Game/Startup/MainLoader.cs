@@ -128,7 +128,7 @@ public sealed class MainLoader : Component
             if (isValid && (service.Config!.Maintenance is not { IsMaintenance: true } || MaySkipMaintenance(service.Config)))
                 break;
             if (isFetched == true && !isValid)
-                QVLogger.LogError(LogChannel.Backend, "Invalid remote config file content");
+                EngineLog.Error("Invalid remote config file content");
             maintenanceDialog = isValid
                 ? LirraDialogHelper.ShowMessage(service.Config!.Maintenance!.GetTitle(), service.Config.Maintenance!.GetMessage())
                 : LirraDialogHelper.ShowMessage("common/no-internet-title".Get(), "common/no-internet-message".Get());

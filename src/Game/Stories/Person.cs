@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Stories;
 public sealed record Person
 {
     static readonly Lazy<Dictionary<string, Person>> people = new(() =>
-        JsonText.Read<Dictionary<string, Person>>(ContentFiles.ReadText("look/people.json"))!);
+        AuthoredFile.Read<Dictionary<string, Person>>(ContentFiles.PathOf("look/people.json")));
 
     [JsonPropertyName("body")] public string Body { get; init; } = "male";
     [JsonPropertyName("face")] public int Face { get; init; } = 1;

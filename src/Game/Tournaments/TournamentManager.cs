@@ -74,7 +74,7 @@ public sealed class TournamentManager : ClanEventManager<TournamentManager>
 }
 
 /// <summary>Reopens the tournament after one of its battles.</summary>
-sealed class TournamentAutoOpen() : AutoOpen(AutoOpenStep.Tournament)
+sealed class TournamentAutoOpen() : AutoOpen(order: 90)
 {
     public override bool TryOpen()
     {

@@ -85,7 +85,7 @@ public sealed class TournamentButton : EventModeButton
     protected override void OnClicked() => LirraDialogHelper.ShowTournamentDialog();
 }
 
-/// <summary>Starts a tournament battle at once, and tells how many are left where they are limited.</summary>
+/// <summary>Starts a tournament battle at once, and tells how many are left where they are limited. Only the gallery shows it.</summary>
 public sealed class TournamentBattleButton : Button
 {
     [Element] Label remainingCountText = null!;
@@ -96,7 +96,7 @@ public sealed class TournamentBattleButton : Button
     public void SetRemainingBattle(int count) => remainingCountText.Text = $"{count}";
 }
 
-/// <summary>A strip of loot boxes and currencies.</summary>
+/// <summary>A strip of loot boxes and currencies. Only the gallery shows it.</summary>
 public sealed class TournamentRewardDrawer : Component
 {
     readonly List<TournamentRewardItem> rewardItems = [];

@@ -1,4 +1,5 @@
 using Quenvar.Engine;
+using Quenvar.Json;
 
 namespace Quenvar.Paint;
 
@@ -81,6 +82,7 @@ sealed record TypeStyle
 }
 
 /// <summary>A panel style: layers from bottom to top. "cell/Rare" is the panel "cell" with the colours "Rare" of its palette.</summary>
+[Notes("base")]
 sealed record Panel
 {
     public string? Palette { get; init; }

@@ -30,7 +30,11 @@ sealed class StyleSheet
         {
             var merged = new JsonObject();
             foreach (var path in Directory.GetFiles(folder, "style.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-                Merge(merged, JsonSerializer.Deserialize<JsonObject>(File.ReadAllText(path), options)!, path);
+            {
+                var text = File.ReadAllBytes(path);
+                AuthoredFile.Check(text, AuthoredFile.NameOf(path), typeof(StyleFile), options);
+                Merge(merged, JsonSerializer.Deserialize<JsonObject>(text, options)!, path);
+            }
             if (merged["panels"] is JsonObject panels)
                 foreach (var name in panels.Select(panel => panel.Key).ToArray())
                     ApplyBase(panels, name);

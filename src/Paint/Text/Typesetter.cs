@@ -162,8 +162,8 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
             var left = picture.Align switch
             {
                 TextAlign.Middle => free / 2,
-                TextAlign.End => line.IsRightToLeft ? 0 : free,
-                _ => line.IsRightToLeft ? free : 0,
+                TextAlign.End => free,
+                _ => 0,
             };
             var baseline = set.Count * height + height / 2 + measure.Size * TypeStyle.CapMiddle;
             set.Add(new(line.Runs, left, baseline, line.Stretch));

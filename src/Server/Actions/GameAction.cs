@@ -10,10 +10,6 @@ abstract class GameAction : ServerRules
 
     /// <summary>Returns the reply's record, or a <see cref="RawJson"/>.</summary>
     internal abstract object Run(GameRequest request, Caller caller);
-
-    /// <summary>All actions by the names under which they are asked for.</summary>
-    internal static Dictionary<string, GameAction> FindAll(LocalServer server) => server.CreateAll<GameAction>()
-        .ToDictionary(action => RequestForm.Of(action.RequestType).Read(new Dictionary<string, string>()).ActionName);
 }
 
 /// <summary>

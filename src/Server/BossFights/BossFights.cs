@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 sealed class BossFights : ClanEvent<BossFightGameData>
 {
     /// <summary>What a resident does in one battle, for each of his levels; measured with the computer on both sides.</summary>
-    const int DamagePerLevel = 250;
+    const int DamagePerLevel = 380;
 
     /// <summary>The share of their attempts that residents use.</summary>
     const double AttemptShare = 0.36;

@@ -66,7 +66,7 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
         clan.FriendlyMatches.Add([challenger.ID, opponent.ID]);
         Clans.Announce(opponent,
             new AcceptFriendlySparringEvent { ChallengerID = challenger.ID, ChallengerName = challenger.Member.PlayerName });
-        Server.MatchMaker.Start(challenger.Account, opponent.Account, new(MatchKind.Friendly));
+        Feature<MatchMaker>().Start(challenger.Account, opponent.Account, new(MatchKind.Friendly));
         return true;
     }
 

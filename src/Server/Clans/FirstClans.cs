@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Server;
 sealed class FirstClans : ServerFeature
 {
     IEnumerable<(ClanData Data, int LowestLevel)> Authored => Server.Content.Clans
-        .Select(row => (row.Values.Deserialize<ClanData>(JsonText.Options)!, (int?)row.Values["declines_below_level"] ?? 0));
+        .Select(row => (row.Read<ClanData>(), (int?)row.Values["declines_below_level"] ?? 0));
 
     public override void Start()
     {

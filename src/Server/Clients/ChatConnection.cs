@@ -13,7 +13,7 @@ sealed class ChatConnection(LocalServer server, Stream stream, IPAddress from) :
         if (line.Span[0] == '{')
             return KeepAlive(RequestLine.Read(line));
         var command = Encoding.UTF8.GetString(line.Span);
-        return Server.InTurn(Caller.Address, () => Reply(Execute(command))).Unwrap();
+        return Server.Turns.Run(Caller.Address, () => Reply(Execute(command))).Unwrap();
     }
 
     Func<byte[]> Execute(string command)

@@ -104,10 +104,10 @@ abstract class ClientConnection
 
     protected Task Answer(RequestLine request)
     {
-        if (Server.FindFault(request) is { } refusal)
+        if (Server.Requests.FindFault(request) is { } refusal)
             return Reply(() => refusal);
-        var answer = Server.Prepare(request, Caller);
-        return Server.InTurn(Caller.Address, () => Reply(answer())).Unwrap();
+        var answer = Server.Requests.Prepare(request, Caller);
+        return Server.Turns.Run(Caller.Address, () => Reply(answer())).Unwrap();
     }
 
     void Push(byte[] line) => Queue(() => line, null);

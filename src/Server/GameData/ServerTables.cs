@@ -14,12 +14,6 @@ sealed class ServerTableAttribute(string name) : Attribute
 /// <summary>Reads the server's own tables, each once.</summary>
 sealed class ServerTables(string contentFolder)
 {
-    static readonly JsonSerializerOptions strict = new(JsonText.Options)
-    {
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-    };
-
     readonly Dictionary<Type, Array> tables = [];
 
     public static IEnumerable<Type> RowTypes =>
@@ -34,7 +28,8 @@ sealed class ServerTables(string contentFolder)
         try
         {
             var json = File.ReadAllBytes(Path.Combine(contentFolder, FileOf(row)));
-            return tables[row] = (Array)JsonSerializer.Deserialize(json, row.MakeArrayType(), strict)!;
+            AuthoredFile.Check(json, FileOf(row), row.MakeArrayType(), JsonText.Options);
+            return tables[row] = (Array)JsonSerializer.Deserialize(json, row.MakeArrayType(), JsonText.Options)!;
         }
         catch (Exception failure) when (failure is JsonException or IOException)
         {

@@ -136,7 +136,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             return HttpAnswer.Json(server.GetConfig(request.Address.Host));
         var query = ReadQuery(request.Address.Query);
         if (path == ActionPath + GetGeoRequest.Action)
-            return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
+            return HttpAnswer.Json(server.Requests.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
         var language = query.GetValueOrDefault("language")
             ?? request.Languages.Split(',').Select(one => one.Trim().Split('-', ';')[0]).FirstOrDefault(server.Languages.Contains);
         var found = path.Length == 0 ? pages.Find(WebPages.Start, language)

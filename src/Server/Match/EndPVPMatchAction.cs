@@ -20,7 +20,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         player.Match = null;
         if (match.Kind == MatchKind.Custom)
         {
-            Server.LobbyRooms.EndMatch(player.ID);
+            Feature<LobbyRooms>().EndMatch(player.ID);
             return new();
         }
         var outcomes = Feature<MatchOutcomes>();

@@ -3,7 +3,7 @@ using System.Net;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>The private rooms of this server. A room closes when no fighter is left in it, or when it has expired.</summary>
-sealed class LobbyRooms(LocalServer server)
+sealed class LobbyRooms : ServerFeature, IListener<PlayerSignedOut>
 {
     /// <summary>The number of spectators that the relay admits besides the fighters.</summary>
     const int MaxObservers = 10;
@@ -20,8 +20,6 @@ sealed class LobbyRooms(LocalServer server)
     /// <summary>The room of each player, spectators included.</summary>
     readonly Dictionary<string, LobbyRoom> places = [];
 
-    DateTime Now => server.Clock.Now;
-
     public LobbyRoom Create(Account player, CreateLobbyRoom request)
     {
         Leave(player.ID);
@@ -29,7 +27,7 @@ sealed class LobbyRooms(LocalServer server)
             Close(old);
         var room = new LobbyRoom
         {
-            RoomID = FindName(), Region = request.Region, Expire = Now.AddSeconds(server.Content.Data.GameConfigLive.LobbyRoomTimeout),
+            RoomID = FindName(), Region = request.Region, Expire = Now.AddSeconds(GameData.GameConfigLive.LobbyRoomTimeout),
             IsAllowObservation = request.AllowObservation == 1, ObserverDelay = request.AllowObservation == 1 ? request.ObserverDelay : 0,
         };
         rooms.Add(room.RoomID, room);
@@ -41,7 +39,7 @@ sealed class LobbyRooms(LocalServer server)
         string name;
         do
             // The range of the numbers grows with the number of rooms.
-            name = $"{names[server.Chance.Next(names.Length)]}-{server.Chance.Next(10, 100 + rooms.Count)}";
+            name = $"{names[Chance.Next(names.Length)]}-{Chance.Next(10, 100 + rooms.Count)}";
         while (rooms.ContainsKey(name));
         return name;
     }
@@ -50,7 +48,7 @@ sealed class LobbyRooms(LocalServer server)
     {
         // Wrong codes are counted by machine, so that new accounts do not help. Players on the server's own machine share an address, so
         // they are counted one by one.
-        var address = server.FindCaller(player.ID)?.Address ?? IPAddress.Loopback;
+        var address = Server.FindCaller(player.ID)?.Address ?? IPAddress.Loopback;
         object guesser = IPAddress.IsLoopback(address) ? player.ID : address;
         wrongCodes.Require(guesser, Now);
         if (!rooms.TryGetValue((request.RoomID ?? "").Trim().ToUpperInvariant(), out var room) || room.Expire < Now)
@@ -101,8 +99,8 @@ sealed class LobbyRooms(LocalServer server)
             throw new Refused(LobbyError.InvalidRoomID);
         if (room.GetGuest() is not { } guest)
             throw new Refused(LobbyError.NotEnoughPlayers);
-        var host = server.Documents.Find<Account>(room.GetHost()!.User.PlayerId)!;
-        var opponent = server.Documents.Find<Account>(guest.User.PlayerId)!;
+        var host = Documents.Find<Account>(room.GetHost()!.User.PlayerId)!;
+        var opponent = Documents.Find<Account>(guest.User.PlayerId)!;
         // Checked before the room changes, because a refusal would not undo that.
         MatchMaker.CheckPreset(player);
         room.ReadyPlayers = [.. room.ReadyPlayers.Where(id => MatchMaker.CanFight(id == host.ID ? host : opponent))];
@@ -114,7 +112,7 @@ sealed class LobbyRooms(LocalServer server)
             return;
         room.ReadyPlayers = [];
         SetRoundStarted(room, true);
-        server.MatchMaker.Start(host, opponent, new(MatchKind.Custom), room.ObserverDelay, GetMembers(room).Except(room.Players.Keys));
+        Feature<MatchMaker>().Start(host, opponent, new(MatchKind.Custom), room.ObserverDelay, GetMembers(room).Except(room.Players.Keys));
     }
 
     void SetRoundStarted(LobbyRoom room, bool isStarted)
@@ -135,6 +133,8 @@ sealed class LobbyRooms(LocalServer server)
         if (places.GetValueOrDefault(playerID) is { } room)
             SetRoundStarted(room, false);
     }
+
+    public void On(Account player, PlayerSignedOut deed) => Leave(player.ID);
 
     /// <summary>Does nothing for somebody who is in no room.</summary>
     public void Leave(string playerID)
@@ -169,7 +169,7 @@ sealed class LobbyRooms(LocalServer server)
     {
         foreach (var member in GetMembers(room))
             if (member != except)
-                server.Push(member, name, payload);
+                Server.Push(member, name, payload);
     }
 }
 
@@ -180,7 +180,7 @@ sealed class CreateLobbyRoomAction : GameAction<CreateLobbyRoom, EnterLobbyRoomR
         MatchMaker.CheckPreset(player);
         if (request.ObserverDelay < 0 || request.ObserverDelay > GameData.GameConfig.MaxObservationDelayTime)
             throw new Refused(ErrorCode.BadRequest);
-        return new() { Room = Server.LobbyRooms.Create(player, request) };
+        return new() { Room = Feature<LobbyRooms>().Create(player, request) };
     }
 }
 
@@ -190,7 +190,7 @@ sealed class JoinLobbyRoomAction : GameAction<JoinLobbyRoom, EnterLobbyRoomRespo
     {
         if (request.Observer != 1)
             MatchMaker.CheckPreset(player);
-        return new() { Room = Server.LobbyRooms.Join(player, request) };
+        return new() { Room = Feature<LobbyRooms>().Join(player, request) };
     }
 }
 
@@ -198,7 +198,7 @@ sealed class SetLobbyRoomReadyAction : GameAction<SetLobbyRoomReady, NoData>
 {
     protected override NoData Answer(SetLobbyRoomReady request, Account player)
     {
-        Server.LobbyRooms.SetReady(player, request.RoomID);
+        Feature<LobbyRooms>().SetReady(player, request.RoomID);
         return new();
     }
 }
@@ -207,7 +207,7 @@ sealed class LeaveLobbyRoomAction : GameAction<LeaveLobbyRoom, NoData>
 {
     protected override NoData Answer(LeaveLobbyRoom request, Account player)
     {
-        Server.LobbyRooms.Leave(player.ID);
+        Feature<LobbyRooms>().Leave(player.ID);
         return new();
     }
 }

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Announces matches: to two people with a ticket each for their relay room, or to one person who fights a resident.</summary>
-sealed class MatchMaker(LocalServer server)
+sealed class MatchMaker : ServerFeature
 {
     /// <summary>One of the two may be a resident, whom the computer then plays on the other's machine.</summary>
     /// <param name="observers">Who is going to watch two people, <paramref name="observerDelay"/> seconds later.</param>
@@ -11,20 +11,20 @@ sealed class MatchMaker(LocalServer server)
         {
             // Checked again, because a preset can be changed while its owner waits.
             CheckPreset(person);
-            server.Features.Get<MatchOutcomes>().Forfeit(person);
-            server.MatchQueue.Remove(person.ID);
-            server.Features.Get<Challenges>().Withdraw(person);
+            Feature<MatchOutcomes>().Forfeit(person);
+            Feature<MatchQueue>().Remove(person.ID);
+            Feature<Challenges>().Withdraw(person);
         }
         var fighters = new[] { one, other }
-            .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID), server.Chance));
+            .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, Feature<LobbyRooms>().GetJoinTime(fighter.ID), Chance));
         foreach (var fighter in new[] { one, other })
-            fighters[fighter.ID].ClanInfo = server.Features.Get<ClanRegistry>().FindRow(fighter);
+            fighters[fighter.ID].ClanInfo = Feature<ClanRegistry>().FindRow(fighter);
         Announce(one, other);
         Announce(other, one);
         if (observers.Any())
             one.Match = one.Match! with { Observers = [.. observers] };
         foreach (var observer in observers)
-            Tell(observer, one, other, server.Relay.Invite(match.RoomID, true), isObserver: true);
+            Tell(observer, one, other, Server.Relay.Invite(match.RoomID, true), isObserver: true);
 
         void Announce(Account player, Account opponent)
         {
@@ -36,19 +36,19 @@ sealed class MatchMaker(LocalServer server)
                 Tell(player.ID, player, opponent, ticket: "");
                 return;
             }
-            var ticket = server.Relay.Invite(match.RoomID);
+            var ticket = Server.Relay.Invite(match.RoomID);
             Tell(player.ID, player, opponent, ticket);
-            server.FindCaller(player.ID)?.Left = () =>
+            Server.FindCaller(player.ID)?.Left = () =>
             {
-                if (!server.Relay.HasArrived(match.RoomID, ticket))
-                    server.Push(opponent.ID, MatchmakingData.DisconnectionEvent, new { });
+                if (!Server.Relay.HasArrived(match.RoomID, ticket))
+                    Server.Push(opponent.ID, MatchmakingData.DisconnectionEvent, new { });
             };
         }
 
         void Tell(string receiver, Account player, Account opponent, string ticket, bool isObserver = false)
         {
             var action = match.Kind == MatchKind.Tournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName;
-            server.Push(receiver, action, new MatchmakingData
+            Server.Push(receiver, action, new MatchmakingData
             {
                 PlayerId = player.ID, OpponentId = opponent.ID, Data = fighters, RoomId = match.RoomID, RelayTicket = ticket,
                 TournamentId = match.TournamentID, IsFriendly = match.Kind == MatchKind.Friendly, IsResident = opponent.IsResident,

@@ -46,7 +46,7 @@ static class MatchProgress
             yield return new($"achievement/{held.AchievementId}", held.AchievementProgress, value => held.AchievementProgress = value);
         foreach (var figure in careerFigures)
             yield return new($"career/{figure.Name}", (int)figure.GetValue(data.PlayerStats.Stats)!,
-                value => figure.SetValue(data.PlayerStats.Stats, value), IsSum: !figure.Name.EndsWith("High", StringComparison.Ordinal));
+                value => figure.SetValue(data.PlayerStats.Stats, value), IsSum: !figure.IsDefined(typeof(HighestAttribute)));
         yield return new($"season/{season.SeasonID}/xp", season.SeasonXp, value => season.SeasonXp = value);
         yield return new($"season/{season.SeasonID}/level", season.Level, value => season.Level = Math.Max(1, value));
         yield return new($"season/{season.SeasonID}/{player.LastDay:yyyyMMdd}", season.DailyXpGained,

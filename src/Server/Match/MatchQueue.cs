@@ -58,7 +58,7 @@ sealed class MatchQueue : ServerFeature
             if (other == null)
                 return;
             players.Remove(other);
-            Server.MatchMaker.Start(one, other, new(tournamentID == "" ? MatchKind.Ranked : MatchKind.Tournament, tournamentID));
+            Feature<MatchMaker>().Start(one, other, new(tournamentID == "" ? MatchKind.Ranked : MatchKind.Tournament, tournamentID));
         }
     }
 
@@ -73,7 +73,7 @@ sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch, NoData>
     protected override NoData Answer(EnqueuePVPMatch request, Account player)
     {
         MatchMaker.CheckPreset(player);
-        Server.MatchQueue.Enter(player.ID, request.Region);
+        Feature<MatchQueue>().Enter(player.ID, request.Region);
         return new();
     }
 }
@@ -82,7 +82,7 @@ sealed class DequeuePVPMatchAction : GameAction<DequeuePVPMatch, NoData>
 {
     protected override NoData Answer(DequeuePVPMatch request, Account player)
     {
-        Server.MatchQueue.Leave(player);
+        Feature<MatchQueue>().Leave(player);
         return new();
     }
 }

@@ -18,10 +18,11 @@ sealed record RatingChange
     [JsonPropertyName("least")] public int Least { get; init; }
     [JsonPropertyName("most")] public int Most { get; init; }
 
+    [Notes("pvp_ranks", "autoplay_ai_pvp_rank", "matchmaking", "player_level", "npc_level", "get_stronger_suggestions", "user_segment")]
     sealed record RanksFile([property: JsonPropertyName("rating_change")] RatingChange Change);
 
     public static RatingChange Read(string contentFolder) =>
-        JsonText.Read<RanksFile>(File.ReadAllBytes(Path.Combine(contentFolder, "data", "ranks.json")))!.Change;
+        AuthoredFile.Read<RanksFile>(Path.Combine(contentFolder, "data", "ranks.json")).Change;
 
     /// <param name="ahead">By how much a person's rating is above the player's; none for the computer.</param>
     public long Of(BattleWinState state, long? ahead) => (state, ahead) switch

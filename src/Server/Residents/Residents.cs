@@ -21,7 +21,7 @@ sealed class Residents : ServerFeature
     bool isBehind;
 
     public IReadOnlyList<Resident> All =>
-        field ??= [.. Server.Content.Residents.Select(row => row.Values.Deserialize<Resident>(JsonText.Options)!)];
+        field ??= [.. Server.Content.Residents.Select(row => row.Read<Resident>())];
 
     /// <summary>Null for the id of a person.</summary>
     public Resident? Find(string id) => (byID ??= All.ToDictionary(resident => resident.ID)).GetValueOrDefault(id);

@@ -34,7 +34,7 @@ sealed class EnqueueTournamentMatchAction : TournamentAction<EnqueueTournamentMa
         var cup = Tournaments.GetCurrent();
         if (cup.GetTournamentPhase(Now, GameData.GameConfig.TournamentProcessingTime) != TournamentPhase.Start)
             throw new Refused(ErrorCode.NotFound, "refused/no-event");
-        Server.MatchQueue.Enter(actor.ID, request.Region, cup.TournamentID);
+        Feature<MatchQueue>().Enter(actor.ID, request.Region, cup.TournamentID);
         return new();
     }
 }
@@ -43,7 +43,7 @@ sealed class DequeueTournamentMatchAction : TournamentAction<DequeueTournamentMa
 {
     protected override NoData Answer(DequeueTournamentMatch request, Membership actor)
     {
-        Server.MatchQueue.Leave(actor.Account);
+        Feature<MatchQueue>().Leave(actor.Account);
         return new();
     }
 }

@@ -10,7 +10,7 @@ sealed partial class Account
 sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>, IListener<MatchEnded>, IListener<MatchVoided>
 {
     /// <summary>A resident has about one fight a day for this many levels.</summary>
-    const double LevelsPerDailyFight = 6;
+    const double LevelsPerDailyFight = 4;
 
     /// <summary>Of this many residents of similar rating, an opponent is drawn from those whose power is nearest to the player's.</summary>
     const int SimilarRatings = 15, OpponentChoice = 5;

@@ -25,45 +25,45 @@ abstract class OwnClanGallery : DialogGallery
 
     protected virtual bool HasApplicants => false;
 
-    protected abstract void Show(Clan clan);
+    protected abstract void Show(PlayerClan clan);
 }
 
 [GalleryEntry("clan-chat")]
 sealed class ClanChatGallery : OwnClanGallery
 {
-    protected override void Show(Clan clan) => ClanDialog.Show(clan);
+    protected override void Show(PlayerClan clan) => ClanDialog.Show(clan);
 }
 
 [GalleryEntry("clan-members")]
 sealed class ClanMembersGallery : OwnClanGallery
 {
-    protected override void Show(Clan clan) => ClanDialog.Show(clan).MemberToggle.IsOn = true;
+    protected override void Show(PlayerClan clan) => ClanDialog.Show(clan).MemberToggle.IsOn = true;
 }
 
 [GalleryEntry("clan-applications")]
 sealed class ClanApplicationsGallery : OwnClanGallery
 {
     protected override bool HasApplicants => true;
-    protected override void Show(Clan clan) => DialogManager.Show<ClanMemberRequestDialog>(dialog => dialog.Init(clan));
+    protected override void Show(PlayerClan clan) => DialogManager.Show<ClanMemberRequestDialog>(dialog => dialog.Init(clan));
 }
 
 [GalleryEntry("clan-donations")]
 sealed class ClanDonationsGallery : OwnClanGallery
 {
-    protected override void Show(Clan clan) => ClanDialog.ShowCardDonationTab();
+    protected override void Show(PlayerClan clan) => ClanDialog.ShowCardDonationTab();
 }
 
 [GalleryEntry("clan-member-popup")]
 sealed class EditMemberGallery : OwnClanGallery
 {
-    protected override void Show(Clan clan) =>
+    protected override void Show(PlayerClan clan) =>
         DialogManager.Show<EditMemberPopup>(popup => popup.InitMemberInfo(clan.Members.First(member => member.Role == Role.Elder), clan));
 }
 
 [GalleryEntry("clan-card")]
 sealed class ClanCardGallery : OwnClanGallery
 {
-    protected override void Show(Clan clan) => DialogManager.Show<ClanInfoLirraDialog>(dialog => dialog.Init(clan));
+    protected override void Show(PlayerClan clan) => DialogManager.Show<ClanInfoLirraDialog>(dialog => dialog.Init(clan));
 }
 
 [GalleryEntry("clan-search")] sealed class ClanSearchGallery : DialogGallery<ClansSearchDialog>;

@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>A journey through the clan screens. The server's clock is moved instead of waiting for residents.</summary>
 abstract class ClanJourney(string name, Life life) : BattleJourney(name, life)
 {
-    protected static Clan? PlayerClan => ClanSystem.Instance.PlayerClan;
+    protected static PlayerClan? PlayerClan => ClanSystem.Instance.PlayerClan;
 
     /// <summary>Runs the server's clock fast until something holds.</summary>
     protected Step Await(string goal, Func<bool> holds, double secondsPerSecond = 15) => new(goal, () =>

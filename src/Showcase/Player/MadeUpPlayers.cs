@@ -37,8 +37,8 @@ static class MadeUpPlayers
     /// <summary>Answers a request without a connection. The reply went through JSON, so it shares nothing with the server.</summary>
     public static T Call<T>(this LocalServer server, GameRequest<T> request, Caller caller) where T : class
     {
-        var reply =
-            JsonElement.Parse(server.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
+        var line = new RequestLine(request.ActionName, RequestForm.Of(request.GetType()).Write(request));
+        var reply = JsonElement.Parse(server.Requests.AnswerTrusted(line, caller));
         return reply.TryGetProperty("result", out var result)
             ? result.Deserialize<T>(JsonText.Options)!
             : throw new InvalidOperationException($"The server refused {request.ActionName}: {reply}");

@@ -9,7 +9,8 @@ sealed class RewardGallery : WidgetGallery
 {
     protected override void Fill(GameData data)
     {
-        CurrentPlayer.CampaignManager.SetSelectedChapter(data.CampaignChapterDataArray[0].ChapterID);
+        var campaign = CurrentPlayer.CampaignManager;
+        campaign.Return = new(campaign.EpisodeNodes[0].Chapters[0]);
         Preferences.SetInt("ShownConvertToCurrencyPopup", 1);
         var (card, piece) =
             (data.Cards.First(row => row.Rarity == Rarity.Legendary), data.EquipmentWeapons.First(row => row.Rarity == Rarity.Rare));

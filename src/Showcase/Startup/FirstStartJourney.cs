@@ -14,7 +14,7 @@ sealed class FirstStartJourney() : TutorialJourney("first-start", null)
             yield return Find("startGameButton");
             yield return Station("title");
             yield return Press("startGameButton");
-            foreach (var step in Follow(() => Pupil.Top is CharacterSelectionDialog).Concat(CreateCharacter()))
+            foreach (var step in Follow(() => PlayedScreen.TopDialog is CharacterSelectionDialog).Concat(CreateCharacter()))
                 yield return step;
         }
         foreach (var step in FollowUntilFinished(TutorialSetType.WeaponChange))

@@ -57,23 +57,24 @@ abstract class Journey(string name, Life? life = Life.Rich)
     }
 
     /// <summary>Waits until a dialog is on top and stands still.</summary>
-    protected static Step Opened<T>() where T : BaseDialog => new(typeof(T).Name, () => TopDialog is T { AcceptsClicks: true } && IsAtRest);
+    protected static Step Opened<T>() where T : BaseDialog => new(typeof(T).Name, () =>
+        PlayedScreen.TopDialog is T { AcceptsClicks: true } && PlayedScreen.IsAtRest);
 
     /// <summary>Waits until a button can be pressed.</summary>
     protected static Step Find(string button) => new($"the button {button}", () => World.FindButton(button) != null);
 
     /// <summary>Presses a button, tab or anything else that takes a click, by the name of its element.</summary>
     protected static Step Press(string element) => new($"a click on {element}", () =>
-        World.FindButton(element) is { } button ? button.Click() : Tap(target => target.Name == element));
+        World.FindButton(element) is { } button ? button.Click() : PlayedScreen.Tap(target => target.Name == element));
 
     /// <summary>Presses the first thing in view that belongs to a widget of a class.</summary>
     protected static Step Press<T>(Func<T, bool>? fits = null) where T : class => new($"a click on a {typeof(T).Name}", () =>
-        Tap(target => target.Object.GetInParents<T>() is { } widget && fits?.Invoke(widget) != false));
+        PlayedScreen.Tap(target => target.Object.GetInParents<T>() is { } widget && fits?.Invoke(widget) != false));
 
     /// <summary>Clicks into a text field and replaces its text.</summary>
     protected static Step Type(string field, string text) => new($"the text field {field}", () =>
     {
-        if (!Tap(target => target is TextField && target.Name == field))
+        if (!PlayedScreen.Tap(target => target is TextField && target.Name == field))
             return false;
         World.Input.Tap(Key.A, KeyModifiers.Control);
         World.Input.Type(text);
@@ -83,30 +84,19 @@ abstract class Journey(string name, Life? life = Life.Rich)
     /// <summary>Presses a key when the screen is at rest; Escape goes back.</summary>
     protected static Step Press(Key key) => new($"the key {key}", () =>
     {
-        if (IsAtRest)
+        if (PlayedScreen.IsAtRest)
             World.Input.Tap(key);
-        return IsAtRest;
+        return PlayedScreen.IsAtRest;
     });
 
     /// <summary>Goes back until the main menu has nothing over it.</summary>
     public static Step Home() => new("the main menu", () =>
     {
-        if (!IsAtRest || DialogManager.Instance.GetDialogByType<MainMenuDialog>() == null)
+        if (!PlayedScreen.IsAtRest || DialogManager.Instance.GetDialogByType<MainMenuDialog>() == null)
             return false;
-        if (TopDialog is MainMenuDialog)
+        if (PlayedScreen.TopDialog is MainMenuDialog)
             return true;
         World.Input.Tap(Key.Escape);
         return false;
     });
-
-    static BaseDialog? TopDialog => DialogManager.HasInstance ? DialogManager.Instance.GetTopDialog() : null;
-    static bool IsAtRest => DialogManager.HasInstance && DialogManager.Instance.IsSettled && !World.Input.IsBlocked;
-
-    static bool Tap(Func<PointerTarget, bool> fits)
-    {
-        if (World.Input.FindReachable().Find(reach => reach.TakesPress && fits(reach.Target)) is not { Target: not null } found)
-            return false;
-        World.Input.Tap(found.Pixel);
-        return true;
-    }
 }

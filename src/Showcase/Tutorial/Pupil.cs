@@ -26,7 +26,6 @@ sealed class Pupil
 
     /// <summary>Null unless the overlay shows something.</summary>
     public static Guide? Guide => Tutorial?.Panel.Guide is { } guide && guide != Guide.Hold ? guide : null;
-    public static BaseDialog? Top => World.Find<DialogManager>()?.GetTopDialog();
 
     static World World => World.Current;
 
@@ -42,7 +41,7 @@ sealed class Pupil
             letGo = null;
         }
         read = Guide;
-        if (now < nextAction || Top is not { } top || !DialogManager.Instance.IsSettled || World.Input.IsBlocked)
+        if (now < nextAction || PlayedScreen.TopDialog is not { } top || !PlayedScreen.IsAtRest)
             return;
         nextAction = now + .15;
         if (Guide is { } guide)
@@ -59,14 +58,17 @@ sealed class Pupil
             if (UsesKeys)
                 input.Tap(Key.Enter);
             else
-                Tap(button);
+                PlayedScreen.Tap(target => target == button);
         }
         else if (guide.Targets is [BattleCardHolder card])
         {
             if (UsesKeys)
-                input.Tap(cardKeys[((BattleDialog)Top!).PlayerCardPanel.CardHolders.Index().First(one => one.Item == card).Index]);
+            {
+                var hand = ((BattleDialog)PlayedScreen.TopDialog!).PlayerCardPanel.CardHolders;
+                input.Tap(cardKeys[hand.Index().First(one => one.Item == card).Index]);
+            }
             else
-                Tap(card);
+                PlayedScreen.Tap(target => target == card);
         }
         else if (guide.Targets is [MovementButton walk] && letGo == null)
         {
@@ -77,12 +79,6 @@ sealed class Pupil
                 input.Press(pixel);
             letGo = UsesKeys ? () => input.KeyUp(walk.Key) : () => input.Release(pixel);
         }
-    }
-
-    static void Tap(PointerTarget target)
-    {
-        if (World.Input.FindReachable().Find(reach => reach.Target == target) is { Target: not null } found)
-            World.Input.Tap(found.Pixel);
     }
 
     void GoOn(BaseDialog top)

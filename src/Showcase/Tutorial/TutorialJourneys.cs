@@ -13,12 +13,12 @@ abstract class TutorialJourney(string name, Life? life) : Journey(name, life)
     readonly HashSet<string> pictured = [];
 
     static string? Subject =>
-        Pupil.Top is CutscenesPlayerDialog { AcceptsClicks: true } && Pupil.Tutorial!.IsInitialBattleTutorial() ? "film"
+        PlayedScreen.TopDialog is CutscenesPlayerDialog { AcceptsClicks: true } && Pupil.Tutorial!.IsInitialBattleTutorial() ? "film"
         : Pupil.Guide is not { Targets.Length: > 0 } guide ? null
         : Array.Find(moments, guide.Note.Title.EndsWith) ?? Pupil.Tutorial!.Checkpoint.Value + (guide.Note.Message == "" ? "" : "-note");
 
     protected IEnumerable<Step> FollowUntilFinished(TutorialSetType set) =>
-        Follow(() => Pupil.Top is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(set));
+        Follow(() => PlayedScreen.TopDialog is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(set));
 
     protected IEnumerable<Step> Follow(Func<bool> hasArrived)
     {

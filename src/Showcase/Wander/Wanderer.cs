@@ -46,7 +46,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     public HashSet<Type> Seen { get; } = [];
     public IEnumerable<string> LastPresses => presses;
 
-    static BaseDialog? TopDialog => DialogManager.HasInstance ? DialogManager.Instance.GetTopDialog() : null;
+    static BaseDialog? TopDialog => PlayedScreen.TopDialog;
     static bool IsFighting => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true } && TopDialog is BattleDialog;
     static bool IsAsking => BackendService.HasInstance && BackendService.Instance.IsAsking;
 
@@ -95,7 +95,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
         {
             lastTimeOutsideFight = world.Clock.UnscaledTime;
             // An impatient player presses before the reply to a request without an overlay has come.
-            return DialogManager.HasInstance && DialogManager.Instance.IsSettled && (!IsAsking || random.Next(4) == 0);
+            return PlayedScreen.IsAtRest && (!IsAsking || random.Next(4) == 0);
         }
         if (world.Clock.UnscaledTime - lastTimeOutsideFight > MaxFightSeconds)
             throw new Broken("A round does not end.");

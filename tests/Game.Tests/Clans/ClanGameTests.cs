@@ -9,7 +9,7 @@ public sealed class ClanGameTests : IDisposable
 {
     readonly TestGame game = new();
 
-    static Clan? Clan => ClanSystem.Instance.PlayerClan;
+    static PlayerClan? Clan => ClanSystem.Instance.PlayerClan;
     static ClanDialog? Dialog => DialogManager.Instance.GetDialogByType<ClanDialog>();
 
     void OpenClan()

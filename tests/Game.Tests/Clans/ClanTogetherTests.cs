@@ -22,7 +22,7 @@ public sealed class ClanTogetherTests : IDisposable
         company = new(server);
     }
 
-    static Clan? Clan => ClanSystem.Instance.PlayerClan;
+    static PlayerClan? Clan => ClanSystem.Instance.PlayerClan;
     static ClanDialog Dialog => DialogManager.Instance.GetDialogByType<ClanDialog>()!;
     static ClanMemberData Own => Clan!.GetCurrentPlayerClanMember()!;
     static ClanMemberData Other => Clan!.Members.Single(member => member != Own);

@@ -27,7 +27,7 @@ public sealed class BattleKindTests
         using var invitation = game.Backend.Listen<MatchmakingData>(MatchmakingData.ActionName, Controller.StartFriendlyMatchFlow);
 
         // The resident is the challenger.
-        game.Server.Run(() => game.Server.MatchMaker.Start(Find(residentID), Find(me), new(MatchKind.Friendly)));
+        game.Server.Run(() => game.Server.Features.Get<MatchMaker>().Start(Find(residentID), Find(me), new(MatchKind.Friendly)));
         game.Hasten(() => IsRoundActive);
         var enemy = BattleLoop.Instance.Gameplay.EnemyController;
         Assert.Contains(game.World.FindAll<Label>(), label => label.Text == resident.User.Name);
@@ -43,7 +43,8 @@ public sealed class BattleKindTests
         var cup = GameData.Current.TournamentDataLiveOps[0];
         Controller.StartTournamentBattleFlow();
         game.Until(() => Controller.CanAbort);
-        game.Server.Run(() => game.Server.MatchMaker.Start(Find(me), Find(residentID), new(MatchKind.Tournament, cup.TournamentID)));
+        game.Server.Run(() =>
+            features.Get<MatchMaker>().Start(Find(me), Find(residentID), new(MatchKind.Tournament, cup.TournamentID)));
         game.Hasten(() => IsRoundActive);
         Assert.False(Controller.Relay.IsConnected);
         Assert.NotEqual(1, (float)BattleLoop.Instance.Gameplay.TourSpecialMode.StaminaRegenRateMultiplier);

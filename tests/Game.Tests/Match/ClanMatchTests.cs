@@ -67,7 +67,7 @@ public sealed class ClanMatchTests
                 };
                 server.Run(documents =>
                 {
-                    server.MatchMaker.Start(documents.Find<Account>(members[0])!, documents.Find<Account>(members[1])!,
+                    server.Features.Get<MatchMaker>().Start(documents.Find<Account>(members[0])!, documents.Find<Account>(members[1])!,
                         new(MatchKind.Friendly));
                     return isInvited = true;
                 });

@@ -167,7 +167,7 @@ public sealed class HostileGuestTests : IDisposable
             var parameters = new Dictionary<string, string> { ["room_id"] = room };
             if (stats != null)
                 parameters["battle_stats"] = stats;
-            var reply = server.Server.AnswerTrusted(new("end_pvp_match", parameters), new(_ => { }) { PlayerID = one.ID });
+            var reply = server.Server.Requests.AnswerTrusted(new("end_pvp_match", parameters), new(_ => { }) { PlayerID = one.ID });
             Assert.Equal((int)ErrorCode.BadRequest, JsonElement.Parse(reply).GetProperty("error").GetProperty("error_code").GetInt32());
         }
         var counted = one.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2, DamageDone = int.MaxValue }) { RoomID = room }).PlayerStats!;
@@ -219,7 +219,7 @@ public sealed class HostileGuestTests : IDisposable
         var (request, caller) = (new RegisterUserRequest("DE", "tests"), new Caller(_ => { }) { Address = new([10, 0, 0, 7]) });
         var line = new RequestLine(request.ActionName, RequestForm.Of(request.GetType()).Write(request));
         Assert.Equal(20, Enumerable.Range(0, 30).Count(_ =>
-            JsonElement.Parse(server.Server.AnswerTrusted(line, caller)).TryGetProperty("result", out var _)));
+            JsonElement.Parse(server.Server.Requests.AnswerTrusted(line, caller)).TryGetProperty("result", out var _)));
     }
 
     [Fact]

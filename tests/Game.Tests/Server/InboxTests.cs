@@ -107,7 +107,8 @@ public sealed class InboxTests
             .AddRange(Enumerable.Range(0, limit).Select(number => new MatchResult { RoomID = $"own {number}" })));
         var match = new OpenMatch(MatchKind.Custom);
         host.Edit(account =>
-            server.Server.MatchMaker.Start(account, server.Server.Documents.Find<Account>(guest.ID)!, match, 0, spectator.ID));
+            server.Server.Features.Get<MatchMaker>()
+                .Start(account, server.Server.Documents.Find<Account>(guest.ID)!, match, 0, spectator.ID));
         var fighters = new[] { host, guest }.ToDictionary(side => side.ID, side => new { Player = MatchMaker.Describe(side.Account) });
         var round = JsonText.Write(new { replayData = fighters });
         host.Refused(new UploadReplayRequest(guest.ID, match.RoomID, 0, round));

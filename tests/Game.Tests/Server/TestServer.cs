@@ -135,5 +135,5 @@ sealed class TestPlayer
     }
 
     JsonElement Send(GameRequest request) =>
-        JsonElement.Parse(server.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
+        JsonElement.Parse(server.Requests.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
 }

@@ -11,6 +11,7 @@ namespace Quenvar.Tests;
 
 public sealed class TutorialTests
 {
+    static BaseDialog? Top => PlayedScreen.TopDialog;
     static TutorialCheckpoint Checkpoint => Pupil.Tutorial?.Checkpoint ?? TutorialCheckpoint.None;
 
     static TestGame Begin(TestGame game, PlayerFile player)
@@ -27,7 +28,7 @@ public sealed class TutorialTests
             game.Run(() => (isDone = until()) || Checkpoint != reached, 60, what, () =>
             {
                 // The back key must not lead out of a step, nor out of the game between two steps.
-                if (Pupil.Guide is { AllowBackButton: false } || Pupil.Top is MainMenuDialog && Pupil.Tutorial?.ActiveSet != null)
+                if (Pupil.Guide is { AllowBackButton: false } || Top is MainMenuDialog && Pupil.Tutorial?.ActiveSet != null)
                     game.World.Input.Tap(Key.Escape);
                 pupil.Act();
                 game.World.RunFrame(frameSeconds);
@@ -37,7 +38,7 @@ public sealed class TutorialTests
             });
     }
 
-    static bool IsHome(TutorialSetType finished) => Pupil.Top is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(finished)
+    static bool IsHome(TutorialSetType finished) => Top is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(finished)
         && !BackendService.Instance.IsAsking;
 
     /// <summary>What each note claims is true when it shows, at any frame rate and distance, and however long the player reads.</summary>
@@ -179,7 +180,7 @@ public sealed class TutorialTests
         }
 
         bool IsKillDue() => isKilled && !killed.Contains(Checkpoint) && !BackendService.Instance.IsAsking
-            && (Pupil.Guide != null || Pupil.Top is StorytellingDialog or CharacterSelectionDialog or IntroductionDialog);
+            && (Pupil.Guide != null || Top is StorytellingDialog or CharacterSelectionDialog or IntroductionDialog);
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Quenvar.Forge;
@@ -7,7 +6,7 @@ namespace Quenvar.Forge;
 sealed record Instrument
 {
     public float Gain { get; init; }
-    public Dictionary<string, JsonElement>[] Layers { get; init; } = [];
+    public SoundLayer[] Layers { get; init; } = [];
 }
 
 /// <summary>Some bars with their chords and their tune.</summary>

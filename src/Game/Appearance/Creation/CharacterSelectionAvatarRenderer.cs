@@ -18,7 +18,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     static readonly StagePoint origin = new(new(-.82f, 0, -.55f), -38), focusPoint = new(new(-.68f, 0, .1f), -46);
     static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -34, FadedBrightness);
 
-    static readonly StagePoint confirmationPoint = new(new(-1.15f, 0, .4f), -20);
+    static readonly StagePoint confirmationPoint = new(new(-.9f, 0, .4f), -20);
     static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 4.4f, Height = 1.12f, FieldOfView = 26 };
 
     Character[] characters = [];

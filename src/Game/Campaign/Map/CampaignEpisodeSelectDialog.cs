@@ -96,8 +96,7 @@ public sealed class EpisodeBanner : Button
     {
         var total = ChallengesPerChapter * episode.Chapters.Count;
         var done = episode.Chapters.Sum(chapter => CurrentPlayer.Data.CompletedChapters.Find(chapter.ChapterID)?.Challenges.Length ?? 0);
-        var digits = $"{total}".Length;
-        challengeAmountText.Text = $"{done.ToString($"D{digits}")} / {total}";
+        challengeAmountText.Text = $"{done} / {total}";
         challengeAmountText.Color = challengeIcon.Color = Painter.FindColor(done == total && !isLocked ? "gold" : "textPrimary");
         challengeIcon.Symbol = isLocked ? "lock" : "star";
     }

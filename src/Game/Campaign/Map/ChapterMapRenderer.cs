@@ -10,7 +10,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     const float MapSize = 2048, WheelStep = 1.15f;
 
     /// <summary>At this zoom every chapter of an episode has room between the header and the lower edge.</summary>
-    const float FocusZoom = .6f;
+    const float FocusZoom = .57f;
 
     /// <summary>The nodes shrink below this zoom, down to the smallest scale.</summary>
     const float FullSizeZoom = .8f, MinNodeScale = .78f;
@@ -104,6 +104,22 @@ public sealed class ChapterMapRenderer : PointerTarget
     {
         StopGlide();
         MoveCamera(FocusOf(chapterID));
+    }
+
+    /// <summary>Shows an episode's road with bare towns, for a film that comes closer to it.</summary>
+    /// <param name="share">0 at the beginning of the film's shot, 1 at its end.</param>
+    public void ShowRoad(EpisodeNodeData episode, float share)
+    {
+        if (nodes.Count == 0)
+        {
+            SetupChapterNodes(episode);
+            avatarNode = nextNode = null;
+            foreach (var detail in nodes.SelectMany(node => node.Object.Children))
+                detail.SetActive(false);
+        }
+        Vector2[] places = [.. nodes.Select(node => MapPositionToLocalPosition(node.Chapter))];
+        var middle = (places.Aggregate(Vector2.Min) + places.Aggregate(Vector2.Max)) / 2;
+        MoveCamera(new(middle, float.Lerp(MinZoom, FocusZoom, share)));
     }
 
     public void ZoomOut() => GlideTo(new(0, 0, MinZoom));

@@ -7,7 +7,7 @@ public sealed class Chat
     const float ReconnectSeconds = 3;
     const int MaxMessages = 300;
 
-    readonly Clan clan;
+    readonly PlayerClan clan;
     readonly Routine connecting;
     readonly List<double> sendTimes = [];
     List<ChatEvent> messages = [];
@@ -16,7 +16,7 @@ public sealed class Chat
     /// <summary>The callback of the message that is on its way.</summary>
     Action<Response?>? posted;
 
-    internal Chat(Clan clan)
+    internal Chat(PlayerClan clan)
     {
         this.clan = clan;
         Backend.Disconnected += OnDisconnected;
@@ -133,7 +133,7 @@ public sealed class Chat
         if (!Check.That(record.OwnerID != "", "Message ownerID must be set!") || ChatHistory.IsFiltered(record))
             return;
         clan.OnChatMessage(record);
-        if (!clan.IsPlayerClan)
+        if (clan.IsLeft)
             return;
         AddHistory([record]);
         MessageReceived.Raise(record);

@@ -14,7 +14,7 @@ public sealed class ChatMessagesContainer : Component
     IDisposable? following;
     double nextRefresh;
 
-    public Clan? Clan { get; private set; }
+    public PlayerClan? Clan { get; private set; }
 
     /// <summary>Layout attribute: the row of a member's message, a <see cref="ChatMessageItem"/>.</summary>
     public string MessageRow { get; set; } = nameof(InfoMessageItem);
@@ -24,11 +24,11 @@ public sealed class ChatMessagesContainer : Component
 
     public VirtualList<ChatEvent> List => list;
 
-    /// <summary>Shows the chat of the player's clan from now on; null, or any other clan, empties the list.</summary>
-    public void Init(Clan? clan)
+    /// <summary>Shows the clan's chat from now on; null empties the list.</summary>
+    public void Init(PlayerClan? clan)
     {
         following?.Dispose();
-        Clan = clan is { IsPlayerClan: true } ? clan : null;
+        Clan = clan;
         following = Clan?.Chat.MessagesChanged.Listen(ShowMessages);
         ShowMessages();
         MoveToBottom();

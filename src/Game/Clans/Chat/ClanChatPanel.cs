@@ -42,9 +42,10 @@ public sealed class ClanChatPanel : Component
     public void Init(Clan clan)
     {
         listening?.Dispose();
-        chat = clan.IsPlayerClan ? clan.Chat : null;
+        var own = clan as PlayerClan;
+        chat = own?.Chat;
         listening = chat?.MessageReceived.Listen(OnChatMessage);
-        messagesContainer.Init(clan);
+        messagesContainer.Init(own);
         ChatInputField.Limit = GameData.Current.GameConfig.ChatMessageMaxCharacters;
     }
 

@@ -6,11 +6,11 @@ public sealed class CardDonationTab : Component
     [Element] Label donationLimitText = null!;
     [Element] VirtualList<MemberKey> requestList = null!;
     [Element] Label noRequestsText = null!;
-    Clan clan = null!;
+    PlayerClan clan = null!;
 
     [Element] public PlayerDonationRequestElement PlayerRequest { get; private set; } = null!;
 
-    public void Show(Clan shown)
+    public void Show(PlayerClan shown)
     {
         clan = shown;
         if (clan.GetCurrentPlayerClanMember() is not { } member)
@@ -79,7 +79,9 @@ public sealed class ClanMemberDonationRequestElement : MemberRow
 
     [Element] public Button DonateButton { get; private set; } = null!;
 
-    protected override void OnWake() => DonateButton.Clicked += () => Clan.DonationManager.Donate(Item.PlayerID);
+    DonationManager DonationManager => ((PlayerClan)Clan).DonationManager;
+
+    protected override void OnWake() => DonateButton.Clicked += () => DonationManager.Donate(Item.PlayerID);
 
     protected override void Show(ClanMemberData member)
     {
@@ -91,7 +93,7 @@ public sealed class ClanMemberDonationRequestElement : MemberRow
         rewardAmountText.Text = $"+{GameData.Current.GameConfig.GetDonationRewardAmount(data.Rarity).ToText()}";
         var given = request.GetReceivedCardAmount(CurrentPlayer.Profile.PlayerId);
         DonateButton.Text = $"{"common/buttons/donate".Get()} {given}/{request.GetMaximumAmountPerDonor()}";
-        DonateButton.Interactable = Clan.DonationManager.CanDonate(member);
+        DonateButton.Interactable = DonationManager.CanDonate(member);
     }
 }
 
@@ -127,7 +129,7 @@ public sealed class PlayerDonationRequestElement : Component
     [Element] Label cardOwnedAmountText = null!;
     [Element] DonationProgress progress = null!;
     [Element] Label waitingTimerText = null!;
-    Clan clan = null!;
+    PlayerClan clan = null!;
 
     [Element] public Button RequestCardButton { get; private set; } = null!;
     [Element] public Button ClaimButton { get; private set; } = null!;
@@ -138,7 +140,7 @@ public sealed class PlayerDonationRequestElement : Component
         ClaimButton.Clicked += () => DialogManager.Show<DonationClaimDialog>(dialog => dialog.Init(clan));
     }
 
-    public void Show(Clan shown, ClanMemberData member)
+    public void Show(PlayerClan shown, ClanMemberData member)
     {
         clan = shown;
         var now = BackendService.Instance.ServerDateTime;

@@ -6,7 +6,7 @@ public sealed class DonationRequestCardSelectionDialog : ClanLirraDialog
     [Element] AllPlayerCardsPanel allPlayerCardsPanel = null!;
     [Element] Button closeButton = null!;
 
-    public void Init(Clan clan)
+    public void Init(PlayerClan clan)
     {
         closeButton.Clicked += OnBackButton;
         allPlayerCardsPanel.Init(unwantedRarity: Rarity.Legendary);
@@ -23,7 +23,7 @@ public sealed class DonationRequestCardConfirmationDialog : ClanLirraDialog
     [Element] Button okButton = null!;
     [Element] Button cancelButton = null!;
 
-    public void Init(Clan clan, PlayerCard wanted, Action requested)
+    public void Init(PlayerClan clan, PlayerCard wanted, Action requested)
     {
         card.Show(wanted.GameDataID, cardNameText);
         cancelButton.Clicked += OnBackButton;
@@ -50,7 +50,7 @@ public sealed class DonationClaimDialog : ClanLirraDialog
     [Element] Button okButton = null!;
     ClanMemberData requester = null!;
 
-    public void Init(Clan clan)
+    public void Init(PlayerClan clan)
     {
         requester = clan.GetCurrentPlayerClanMember()!;
         var request = requester.DonationRequest;

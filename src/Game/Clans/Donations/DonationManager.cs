@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Clans;
 
 /// <summary>Requests, donates and claims cards. The clan's member records hold the results.</summary>
-public sealed class DonationManager(Clan clan)
+public sealed class DonationManager(PlayerClan clan)
 {
     const int AmountPerClick = 1;
 

@@ -92,7 +92,7 @@ public sealed class ClanEditDialog : ClanLirraDialog
 {
     [Element] public ClanForm Form { get; private set; } = null!;
 
-    public void Init(Clan clan)
+    public void Init(PlayerClan clan)
     {
         Form.Data = clan.Data;
         Form.ClanName.Interactable = false;

@@ -8,9 +8,9 @@ public sealed class ClanMemberRequestDialog : ClanLirraDialog
     [Element] VirtualList<JoinRequestEvent> requests = null!;
     [Element] Button closeButton = null!;
 
-    public Clan Clan { get; private set; } = null!;
+    public PlayerClan Clan { get; private set; } = null!;
 
-    public void Init(Clan clan)
+    public void Init(PlayerClan clan)
     {
         Clan = clan;
         closeButton.Clicked += OnBackButton;

@@ -29,14 +29,14 @@ public sealed class ClanMemberTab : Component
         clan = shown;
         MemberRow.ShowAll(memberList, clan, clan.Members.OrderBy(member => (member.Role, -member.PvpRating, member.JoinTimestamp)));
         onlineClanMemberCountText.Text = "clans/clan-info-dialog/tab/members/online".Format(clan.GetOnlinePlayersCount());
-        JoinRequestsButton.Visible = clan.GetAnswerableJoinRequests().Count > 0;
+        JoinRequestsButton.Visible = clan is PlayerClan own && own.GetAnswerableJoinRequests().Count > 0;
     }
 
     /// <summary>Opens the applications, if any wait for the player's answer.</summary>
     public void OnTabActivated()
     {
-        if (clan.GetAnswerableJoinRequests().Count > 0)
-            DialogManager.Show<ClanMemberRequestDialog>(dialog => dialog.Init(clan));
+        if (clan is PlayerClan own && own.GetAnswerableJoinRequests().Count > 0)
+            DialogManager.Show<ClanMemberRequestDialog>(dialog => dialog.Init(own));
     }
 }
 
@@ -96,9 +96,9 @@ public sealed class ClanMemberUIElement : MemberRow
     /// <summary>Offers one step up, one step down and the kick.</summary>
     void ShowQuickMenu()
     {
-        if (Member is not { } target || Clan.PlayerRole is not { } viewer)
+        if (Member is not { } target || Clan is not PlayerClan { PlayerRole: { } viewer } clan)
             return;
-        var actions = new MemberActions(Clan, target);
+        var actions = new MemberActions(clan, target);
         QuickMenuManager.Instance.RentPopup(EditButton, $"{target.PlayerName}  <color=soot500>{target.Role.GetName()}</color>", null,
             actions.Offer(target.Role - 1, "clans/edit-member-popup/promote-button"),
             actions.Offer(target.Role == Role.Member ? Role.Member : target.Role + 1, "clans/edit-member-popup/demote-button"),

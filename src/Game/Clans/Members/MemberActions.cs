@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Clans;
 
 /// <summary>What the player can do to one member, as buttons that check and confirm before they send.</summary>
-sealed class MemberActions(Clan clan, ClanMemberData target)
+sealed class MemberActions(PlayerClan clan, ClanMemberData target)
 {
     const string Texts = "clans/edit-member-popup/";
 
@@ -36,14 +36,14 @@ sealed class MemberActions(Clan clan, ClanMemberData target)
         ClanPopups.Confirm($"{Texts}{question}-title", $"{Texts}{question}-message".Format(target.PlayerName, roleName), confirmed);
 }
 
-/// <summary>The member actions as a popup of their own, with a button for every other role.</summary>
+/// <summary>The member actions as a popup of their own, with a button for every other role. Only the gallery shows it.</summary>
 public sealed class EditMemberPopup : ClanLirraDialog
 {
     [Element] ClanMemberFrame memberItem = null!;
     [Element] Column manageButtons = null!;
     [Element] Button closeButton = null!;
 
-    public void InitMemberInfo(ClanMemberData member, Clan clan)
+    public void InitMemberInfo(ClanMemberData member, PlayerClan clan)
     {
         memberItem.Setup(member.PlayerName, member.PlayerLevel, member.Role.GetName());
         closeButton.Clicked += OnBackButton;

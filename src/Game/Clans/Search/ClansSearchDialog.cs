@@ -97,7 +97,7 @@ public sealed class ClansSearchDialogItem : ListRow<ClanSearchResultData>
     }
 }
 
-/// <summary>A placeholder that no screen uses.</summary>
+/// <summary>A placeholder. Only the gallery shows it.</summary>
 public sealed class PVPRankButton : Button
 {
     public PVPRankButton() => Clicked += () => Check.That(false, "Not implemented!");

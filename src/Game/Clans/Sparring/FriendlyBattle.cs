@@ -27,7 +27,7 @@ sealed class FriendlyBattle(MatchmakingData match) : BattleKind
             if (record is CancelFriendlySparringEvent && record.OwnerID == match.OpponentId)
                 Controller.Abort("clans/friendly-sparring/match-cancelled-error-message");
         });
-        yield return ArrangedMatch.Enter(match, GameStates.BattleFriendlyMatchStart, (isReady, reason) =>
+        yield return ArrangedMatch.Enter(match, (isReady, reason) =>
         {
             if (isReady)
                 Opponent = Controller.Relay;

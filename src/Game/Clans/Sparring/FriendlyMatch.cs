@@ -3,7 +3,7 @@ using Quenvar.Lirra.Match;
 namespace Quenvar.Lirra.Clans;
 
 /// <summary>The clan's one pending challenge to a friendly match, and the start of the match that follows from it.</summary>
-public sealed class FriendlyMatch(Clan clan)
+public sealed class FriendlyMatch(PlayerClan clan)
 {
     /// <summary>
     /// The relay region of the latest challenge. It outlives the challenge, because the match is announced after its end.

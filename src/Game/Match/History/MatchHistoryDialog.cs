@@ -88,7 +88,7 @@ sealed class MatchHistoryFeature : GameFeature<MatchHistoryFeature>
 }
 
 /// <summary>Reopens the match history after a replay, on the tab it was chosen from.</summary>
-sealed class ReplayAutoOpen() : AutoOpen(AutoOpenStep.Replay)
+sealed class ReplayAutoOpen() : AutoOpen(order: 60)
 {
     public override bool TryOpen()
     {

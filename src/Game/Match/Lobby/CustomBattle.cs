@@ -8,7 +8,7 @@ public static class CustomBattleStart
     /// <param name="initialized">Gets whether all players have arrived, and otherwise the reason.</param>
     public static void StartCustomMatchFlow(this BattleController controller, MatchmakingData match, Action<bool, string> initialized)
     {
-        var entering = ArrangedMatch.Enter(match, GameStates.BattleMatchmaking, initialized);
+        var entering = ArrangedMatch.Enter(match, initialized);
         if (match.Observer)
             controller.StartFlow(new ObserverFlow(match, controller.Relay.Client, entering));
         else

@@ -129,7 +129,7 @@ public sealed class CustomMatchButton : MenuButton
 }
 
 /// <summary>Reopens the lobby room after its match.</summary>
-sealed class LobbyRoomAutoOpen() : AutoOpen(AutoOpenStep.LobbyRoom)
+sealed class LobbyRoomAutoOpen() : AutoOpen(order: 70)
 {
     public override bool TryOpen()
     {

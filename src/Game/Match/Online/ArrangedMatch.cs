@@ -5,11 +5,11 @@ static class ArrangedMatch
 {
     /// <summary>Enters the match's relay room behind the loading overlay. When that fails, the battle ends in the main menu.</summary>
     /// <param name="initialized">Gets whether all players have arrived, and otherwise the reason.</param>
-    public static IEnumerator Enter(MatchmakingData match, int gameState, Action<bool, string> initialized)
+    public static IEnumerator Enter(MatchmakingData match, Action<bool, string> initialized)
     {
         var controller = BattleController.Instance;
         var relay = controller.Relay;
-        controller.Enter(StateType.Matchmaking, gameState);
+        controller.Enter(StateType.Matchmaking);
         yield return LoadingOverlay.During(Join());
         if (relay.IsReady)
         {

@@ -78,7 +78,6 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <param name="region">The region of the match; null for the closest one.</param>
     public IEnumerator Connect(string? region = null)
     {
-        LockstepOptions.Apply(Settings);
         if (region == null)
             yield return FindRegion(found => region = found);
         peer.AutoConnect(Settings, region!);
@@ -150,7 +149,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     {
         this.gameplay = gameplay;
         broadcast = recorder == null ? null : new(peer.Client, recorder);
-        lockstep = new(peer.Client, () => Clock.UnscaledTime);
+        lockstep = new(peer.Client, () => Clock.UnscaledTime, Settings);
         gameplay.RoundStart += quality.Reset;
         gameplay.BattleEnded += quality.Reset;
         NetworkPlayerController.Initialize(gameplay, lockstep);

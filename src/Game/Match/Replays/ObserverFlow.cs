@@ -116,7 +116,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
 
     static IEnumerator Introduce(MatchmakingUserData left, MatchmakingUserData right)
     {
-        Controller.Enter(StateType.BattleObserverRound, GameStates.ObserverRound);
+        Controller.Enter(StateType.BattleObserverRound);
         DialogManager.Instance.CloseAll();
         Loop.PlayAmbience();
         Loop.Sounds.PlayMusic();
@@ -153,7 +153,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
 
     IEnumerator ShowResult(string? emoteID)
     {
-        Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
+        Controller.Enter(StateType.BattleResult);
         Loop.StopWeaponAmbience();
         var score = Loop.Gameplay.Score;
         var isMaster = Loop.Gameplay.MyController.IsMasterClient;

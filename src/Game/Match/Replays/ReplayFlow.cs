@@ -19,7 +19,7 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
 
     public override IEnumerator Run()
     {
-        Controller.Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
+        Controller.Enter(StateType.ReplayPreparation);
         yield return OpenArena(match.GetScene(replay.MatchResultData.Scene), match);
         var mine = match.PlayerData.GetLook();
         var enemy = match.OpponentData.GetLook();
@@ -31,7 +31,7 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
         Loop.Sounds.PlayMusic();
         yield return BattleIntroductionController.Play(
             match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy), canWait: true);
-        Controller.Enter(StateType.BattleReplay, GameStates.BattleRound);
+        Controller.Enter(StateType.BattleReplay);
         while (true)
             yield return PlayRound();
     }

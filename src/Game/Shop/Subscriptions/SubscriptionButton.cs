@@ -39,7 +39,7 @@ public sealed class SubscriptionButton : MenuButton
 }
 
 /// <summary>Opens one claim dialog for each subscription that is due.</summary>
-sealed class SubscriptionAutoOpen() : AutoOpen(AutoOpenStep.SubscriptionClaims)
+sealed class SubscriptionAutoOpen() : AutoOpen(AutoOpenMoment.AfterArrival)
 {
     public override bool TryOpen()
     {
