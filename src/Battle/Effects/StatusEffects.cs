@@ -9,12 +9,16 @@ public static class StatusEffects
         if (config.CardEffectType is not { } type)
             return null;
         var target = type.Target == BattleTargetType.Self ? caster : caster.Other;
-        var effect = Create(type);
+        var effect = Create(type) ?? throw new ArgumentOutOfRangeException(nameof(config), type, null);
         effect.Init(target, card, config);
         return target.StatusEffectController.ApplyEffect(effect);
     }
 
-    static StatusEffect Create(CardEffectType type) => type.Kind switch
+    /// <summary>Names the effects that no class makes.</summary>
+    public static IEnumerable<string> Findings() =>
+        from type in CardEffectType.Members! where Create(type) == null select $"The card effect {type.Value} has no class";
+
+    static StatusEffect? Create(CardEffectType type) => type.Kind switch
     {
         StatusEffectKind.InstantHeal => new InstantHeal(),
         StatusEffectKind.HealWhileCasting => new HealWhileCasting(),
@@ -33,6 +37,6 @@ public static class StatusEffects
         StatusEffectKind.Curse => new Curse(),
         StatusEffectKind.Stun => new Stun(),
         StatusEffectKind.StunSpecialAttack => new StunSpecialAttack(),
-        _ => throw new ArgumentOutOfRangeException(nameof(type), type.Kind, null),
+        _ => null,
     };
 }
