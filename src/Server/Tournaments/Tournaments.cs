@@ -9,8 +9,8 @@ sealed partial class Account
 /// <summary>Registers the clans for the running tournament, counts its matches, and hands the scores to the seasonal boards.</summary>
 sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>, IListener<MatchEnded>, IListener<MatchVoided>
 {
-    /// <summary>A resident has about one fight a day for this many levels.</summary>
-    const double LevelsPerDailyFight = 4;
+    /// <summary>A resident has about these fights a day, and one more for each so many levels.</summary>
+    const double LeastDailyFights = .7, LevelsPerDailyFight = 4.6;
 
     /// <summary>Of this many residents of similar rating, an opponent is drawn from those whose power is nearest to the player's.</summary>
     const int SimilarRatings = 15, OpponentChoice = 5;
@@ -140,7 +140,7 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             ? scores.Add(player.ID, clanID, 0) : null;
 
     protected override int DrawFightCount(TournamentDataLiveOps cup, Resident resident, Random chance) =>
-        (int)Math.Round(resident.Level / LevelsPerDailyFight * (0.4 + 1.2 * chance.NextDouble()));
+        (int)Math.Round((LeastDailyFights + resident.Level / LevelsPerDailyFight) * (0.4 + 1.2 * chance.NextDouble()));
 
     protected override void Play(TournamentDataLiveOps cup, EventScores scores, ResidentFight fight)
     {
