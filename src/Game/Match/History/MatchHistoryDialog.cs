@@ -46,9 +46,14 @@ public sealed class MatchHistoryDialog : LirraDialog
         noReplayPanel.SetActive(false);
     }
 
-    /// <summary>Chooses the tab that lists matches of this type.</summary>
-    internal void ShowTab(ReplayType? type) =>
-        (type == ReplayType.CustomMatch ? customMatchTab : type == ReplayType.Observer ? observerTab : pvpTab).IsOn = true;
+    /// <summary>Begins on the tab that lists matches of this type. Call it before the dialog appears.</summary>
+    internal void Init(ReplayType? type)
+    {
+        if (type == ReplayType.CustomMatch)
+            (current, customMatchTab.IsOn) = (ReplayType.CustomMatch, true);
+        else if (type == ReplayType.Observer)
+            (current, observerTab.IsOn) = (ReplayType.Observer, true);
+    }
 
     /// <summary>Requests the matches each time the screen appears, but not when a popup above it closes.</summary>
     protected override void OnActive()
@@ -95,7 +100,7 @@ sealed class ReplayAutoOpen() : AutoOpen(order: 60)
         if (!ReplayManager.Instance.AutoOpenDialog)
             return false;
         ReplayManager.Instance.AutoOpenDialog = false;
-        DialogManager.Show<MatchHistoryDialog>(dialog => dialog.ShowTab(ReplayManager.Instance.MatchResultData.ReplayType));
+        DialogManager.Show<MatchHistoryDialog>(dialog => dialog.Init(ReplayManager.Instance.MatchResultData.ReplayType));
         return true;
     }
 }
