@@ -25,6 +25,9 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Layout attribute: no notification banner begins while it is on top, since one would cover its title.</summary>
     public bool HoldsNotifications { get; set; }
 
+    /// <summary>Layout attribute: how far below the upper edge the middle of a warning lies, so that it covers nothing important.</summary>
+    public float WarningTop { get; set; } = 120;
+
     /// <summary>Layout attribute: is closed when the scene changes.</summary>
     public bool ClosesWithScene { get; set; }
 
@@ -154,6 +157,7 @@ public abstract class LirraDialog : BaseDialog
     public void ShowWarningNotification(string text)
     {
         Warning ??= World.Layouts.Build<WarningTextNotification>(Object);
+        Warning.Rect.Position = new(0, -WarningTop);
         if (!Warning.IsPlayingNotification)
             Warning.ShowNotification(text);
     }

@@ -46,6 +46,15 @@ public sealed class MatchHistoryDialog : LirraDialog
         noReplayPanel.SetActive(false);
     }
 
+    /// <summary>Begins on the tab that lists matches of this type. Call it before the dialog appears.</summary>
+    internal void Init(ReplayType? type)
+    {
+        if (type == ReplayType.CustomMatch)
+            (current, customMatchTab.IsOn) = (ReplayType.CustomMatch, true);
+        else if (type == ReplayType.Observer)
+            (current, observerTab.IsOn) = (ReplayType.Observer, true);
+    }
+
     /// <summary>Requests the matches each time the screen appears, but not when a popup above it closes.</summary>
     protected override void OnActive()
     {
@@ -83,7 +92,7 @@ sealed class MatchHistoryFeature : GameFeature<MatchHistoryFeature>
         AddLocation(GameLocation.MatchHistory, _ => LirraDialogHelper.ShowUniqueDialog<MatchHistoryDialog>());
 }
 
-/// <summary>Reopens the match history after a replay.</summary>
+/// <summary>Reopens the match history after a replay, on the tab it was chosen from.</summary>
 sealed class ReplayAutoOpen() : AutoOpen(order: 60)
 {
     public override bool TryOpen()
@@ -91,7 +100,7 @@ sealed class ReplayAutoOpen() : AutoOpen(order: 60)
         if (!ReplayManager.Instance.AutoOpenDialog)
             return false;
         ReplayManager.Instance.AutoOpenDialog = false;
-        DialogManager.Show<MatchHistoryDialog>();
+        DialogManager.Show<MatchHistoryDialog>(dialog => dialog.Init(ReplayManager.Instance.MatchResultData.ReplayType));
         return true;
     }
 }
