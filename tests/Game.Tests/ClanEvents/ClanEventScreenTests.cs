@@ -29,6 +29,8 @@ public sealed class ClanEventScreenTests
         game.Until(() => shown == 1);
         game.Press("closeButton").Until(() => shown == 2);
         Assert.Equal("9,000", game.Read("scoreValueText"));
+        // The gold for cosmetics that the player has already.
+        game.Press("closeButton").Opened<RewardDialog>();
         game.Press("closeButton").Opened<TournamentDialog>();
         DialogManager.Show<TournamentDialog>();
         game.Opened<TournamentDialog>();
@@ -47,6 +49,7 @@ public sealed class ClanEventScreenTests
         game.Until(() => manager.ClaimableRewardAmount >= 4);
         MoveClock(game, BossFightManager.CurrentEventData!.EndDate);
         game.Opened<EventRewardDialog>();
+        game.Press("closeButton").Opened<RewardDialog>();
         game.Press("closeButton").Opened<BossFightDialog>();
 
         MoveClock(game, BossFightManager.NextEventData!.StartDate);
