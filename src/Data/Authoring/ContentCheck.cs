@@ -70,7 +70,8 @@ public static class ContentCheck
                       from property in vocabulary.GetProperties()
                       where property.IsDefined(typeof(TextAttribute))
                           && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
-                      select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
+                      select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, "
+                          + $"the {property.Name} of {vocabulary.Name}.{word.Name}";
         return document.InterfaceKeys.Except(keys).Select(key => $"text/*.csv lack {key}").Concat(ofWords);
     }
 

@@ -140,7 +140,8 @@ public sealed partial class GameDataDocument
         {
             if (value is JsonObject payload && forms.Select(form => form.FindPayload(member)).FirstOrDefault() is { } parts)
                 MoveTexts(row, payload, parts);
-            if (!forms.Any(form => form.Texts.Contains(member)) || value?.GetValueKind() != JsonValueKind.String || value.ToString() is not { Length: > 0 } text)
+            if (!forms.Any(form => form.Texts.Contains(member)) || value?.GetValueKind() != JsonValueKind.String
+                || value.ToString() is not { Length: > 0 } text)
                 continue;
             if (InterfaceKey.IsMatch(text))
             {

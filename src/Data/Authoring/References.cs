@@ -10,7 +10,8 @@ static class References
     {
         [RewardType.LootBox] = "loot_box", [RewardType.Skin] = RowOfAttribute.Skins, [RewardType.FullBodySkinSet] = "full_body_skin_set",
         [RewardType.IntroBanner] = "intro_banner", [RewardType.ChatBubble] = "chat_bubble", [RewardType.BackgroundImage] = "bg_image",
-        [RewardType.Emote] = "emote", [RewardType.Emoticon] = "emoticon", [RewardType.Equipment] = RowOfAttribute.Equipment, [RewardType.Card] = "cards",
+        [RewardType.Emote] = "emote", [RewardType.Emoticon] = "emoticon",
+        [RewardType.Equipment] = RowOfAttribute.Equipment, [RewardType.Card] = "cards",
         [RewardType.XpBoost] = "xp_boost",
     };
 

@@ -11,7 +11,8 @@ public readonly record struct PVPScene(string Key)
     sealed class Converter : JsonConverter<PVPScene>
     {
         public override PVPScene Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetString()!);
-        public override void Write(Utf8JsonWriter writer, PVPScene value, JsonSerializerOptions options) => writer.WriteStringValue($"{value}");
+        public override void Write(Utf8JsonWriter writer, PVPScene value, JsonSerializerOptions options) =>
+            writer.WriteStringValue($"{value}");
     }
 }
 

@@ -2,7 +2,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Microsoft.Win32;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Desktop;
 

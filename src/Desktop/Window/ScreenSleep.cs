@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Desktop;
 

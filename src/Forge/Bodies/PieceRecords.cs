@@ -27,7 +27,9 @@ public record PieceRecord
     public bool? Gloves { get; init; }
 }
 
-/// <summary>One step of a sculpture: a solid, a named shape, a cut by a plane, wrinkles or folds. Its kind is the member that is set.</summary>
+/// <summary>
+/// One step of a sculpture: a solid, a named shape, a cut by a plane, wrinkles or folds. Its kind is the member that is set.
+/// </summary>
 public sealed record VolumeRecord
 {
     public string? Use { get; init; }
@@ -80,6 +82,7 @@ public sealed record PlaceRecord(string? Joint, Formula[]? Offset)
                 _ => throw new JsonException("A joint with three numbers or three numbers belong here."),
             };
 
-        public override void Write(Utf8JsonWriter writer, PlaceRecord value, JsonSerializerOptions options) => throw new NotSupportedException();
+        public override void Write(Utf8JsonWriter writer, PlaceRecord value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 }

@@ -7,7 +7,7 @@ namespace Quenvar.Forge;
 /// <summary>A loot box that faces +x. The lid turns about the z axis through the hinge.</summary>
 public sealed record BoxMeshes(MeshData Body, MeshData Lid, MeshData Symbol, Vector3 Hinge);
 
-/// <summary>Builds loot boxes from "boxes.json": a chest, crate, parcel or folder in a colouring, with a symbol on its front plate.</summary>
+/// <summary>Builds loot boxes from "boxes.json": chests, crates, parcels and folders in a colouring, with a symbol in front.</summary>
 public sealed class BoxBuilder(string lookFolder)
 {
     const float Error = .01f, SymbolCell = .007f;

@@ -41,6 +41,7 @@ public readonly record struct Formula(float Number, string? Text = null)
         public override Formula Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             reader.TokenType == JsonTokenType.String ? new(0, reader.GetString()) : new(reader.GetSingle());
 
-        public override void Write(Utf8JsonWriter writer, Formula value, JsonSerializerOptions options) => throw new NotSupportedException();
+        public override void Write(Utf8JsonWriter writer, Formula value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 }

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Sharing;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The controls of a replay: choose the round, pause, speed up, share, switch sides, and leave to the list or the main menu.</summary>
+/// <summary>The controls of a replay: round, pause, speed, sharing, the watched side, and the ways out.</summary>
 public sealed class ReplayControllerPanel : Component
 {
     const int MaxSpeed = 3;

@@ -87,7 +87,8 @@ public sealed class BossFightOverviewContent : EventContent
             closeEventText.Stop("boss-fight/overview/inactive-state".Get());
         waitPanel.SetActive(isActive && wait != null);
         if (wait is { } time)
-            waitTimer.CountDown(time, time == Manager.RespawnTime ? "tournament/overview-pending/start-in" : "boss-fight/overview/cooldown");
+            waitTimer.CountDown(time,
+                time == Manager.RespawnTime ? "tournament/overview-pending/start-in" : "boss-fight/overview/cooldown");
     }
 
     void OnPresetChanged(WeaponType weapon)

@@ -1,5 +1,4 @@
 using Quenvar.Forge;
-using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Figures;
 
 namespace Quenvar.Lirra.ClanEvents;

@@ -173,7 +173,9 @@ public sealed class DailyLoginEventDialog : BaseDailyLoginDialog
     }
 }
 
-/// <summary>One day of a calendar: claimed, missed, today, or still to come. Before the player's first day it shows only its number.</summary>
+/// <summary>
+/// One day of a calendar: claimed, missed, today, or still to come. Before the player's first day it shows only its number.
+/// </summary>
 public sealed class DailyLoginRewardItem : Component
 {
     const float ClaimedAlpha = .35f, MissedAlpha = .55f;

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Fighters;
-
 namespace Quenvar.Lirra.Dialogs;
 
 /// <summary>A dialog that shows the player's fighter beside a new achievement.</summary>

@@ -39,7 +39,8 @@ public static class FighterMotion
                       select $"{set.Name} has no clip {name}";
         var unknown = new[] { data.GameConfig.MaleSkeletonName, data.GameConfig.FemaleSkeletonName }
             .Where(name => !skeletons.ContainsKey(name)).Select(name => $"The game configuration names an unknown skeleton: \"{name}\"");
-        return missing.Concat(unknown).Concat(skeletons.Keys.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
+        return missing.Concat(unknown)
+            .Concat(skeletons.Keys.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
     }
 
     /// <summary>Finds the move that a clip shows: the weapon's own, else one of another weapon.</summary>

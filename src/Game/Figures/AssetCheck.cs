@@ -14,7 +14,8 @@ public static partial class AssetCheck
         var weapons = new Armoury(look).Models.ToHashSet();
         bool IsMade(NamedAsset asset) => asset switch
         {
-            { Kind: AssetKind.Model, Record: GameDataEquipment piece } => piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set),
+            { Kind: AssetKind.Model, Record: GameDataEquipment piece } =>
+                piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set),
             { Kind: AssetKind.Rendered } => NamedPictures.MakerOf(data, asset.Record) != null,
             _ => painter.Knows(new SpritePicture(asset.Path)),
         };
@@ -33,7 +34,8 @@ public static partial class AssetCheck
         return from sound in SoundIDs.Members!
                from name in sound.Clips.Append(sound.Over ?? "")
                from clip in arenas.Select(arena => arena.Sound.Fill(name)).Distinct()
-               where clip.Length > 0 && !bank.Has(clip) && !names.Any(recipe => Regex.IsMatch(recipe, $"^{Placeholder.Replace(clip, ".+")}$"))
+               where clip.Length > 0 && !bank.Has(clip)
+                   && !names.Any(recipe => Regex.IsMatch(recipe, $"^{Placeholder.Replace(clip, ".+")}$"))
                select $"Nothing makes the sound {clip} of {sound}.";
     }
 

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Appearance;
-
 namespace Quenvar.Lirra.Stories;
 
 /// <summary>A conversation between two characters, of whom the listener is darkened.</summary>

@@ -75,7 +75,8 @@ public sealed class TournamentOverview : EventContent
     {
         var needed = GameData.Current.GameConfigLive.TournamentClanMemberRequirement;
         return ClanSystem.Instance.PlayerClan!.Members.Count < needed
-            ? "tournament/overview/unable-to-register-message".Format(needed) : "tournament/overview/tournament-started-not-registered".Get();
+            ? "tournament/overview/unable-to-register-message".Format(needed)
+            : "tournament/overview/tournament-started-not-registered".Get();
     }
 
     static void StartBattle()

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Stories;
-
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>Where a note stands: beside the arrow, or where it would hide something, at an edge of the screen.</summary>

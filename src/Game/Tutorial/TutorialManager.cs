@@ -44,7 +44,9 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     public TutorialSet? GetSetByID(TutorialSetType type) => sets?.FirstOrDefault(set => set.Set == type);
 
-    /// <summary>The top dialog while the playing step does not know it. Back works there, so that no unexpected dialog locks the player in.</summary>
+    /// <summary>
+    /// The top dialog while the playing step does not know it. Back works there, so that no unexpected dialog locks the player in.
+    /// </summary>
     internal BaseDialog? UnknownDialog { get; set; }
 
     public bool IsBackButtonAllowed() => ActiveSet == null || Panel.Guide is { AllowBackButton: true }

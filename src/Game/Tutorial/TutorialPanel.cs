@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Stories;
-
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>
@@ -163,7 +161,7 @@ public sealed class TutorialPanel : Component
     /// <summary>From the note's centre to its edges, with the Next button that hangs below it.</summary>
     Vector2 NoteReach => note.Rect.Size / 2 + new Vector2(0, guideNextButton.Visible ? guideNextButton.Rect.Height / 2 : 0);
 
-    /// <summary>The side of the targets on which arrow and note stand: towards the middle of the screen, and where both have room.</summary>
+    /// <summary>The side of the targets on which arrow and note stand: towards the middle, and where both have room.</summary>
     Vector2 ChooseSide(Vector2 center, Vector2 half, bool isNoteBeside)
     {
         var middle = World.Screen.Size / 2;

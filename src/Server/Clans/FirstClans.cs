@@ -1,6 +1,3 @@
-using System.Text.Json;
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Stores the clans of the content, with their residents, at a server's first start.</summary>

@@ -37,7 +37,8 @@ sealed partial class WebPages(string contentFolder)
             return HttpAnswer.NotFound;
         var links = from other in linked
                     where other != name && files.ContainsKey($"{other}.{language}.html")
-                    select $"<a href=\"/pages/{other}?language={language}\">{TitleOf(File.ReadAllText(files[$"{other}.{language}.html"]))}</a>";
+                    let title = TitleOf(File.ReadAllText(files[$"{other}.{language}.html"]))
+                    select $"<a href=\"/pages/{other}?language={language}\">{title}</a>";
         var page = File.ReadAllText(files["frame.html"]).Replace("{style}", File.ReadAllText(files["frame.css"]))
             .Replace("{language}", language).Replace("{title}", TitleOf(body)).Replace("{links}", string.Join('\n', links))
             .Replace("{body}", body);

@@ -75,7 +75,8 @@ sealed class MatchHistories : ServerFeature
     public void Void(string playerID, string roomID)
     {
         if (Find(playerID, roomID) is { } entry)
-            (entry.Ending, entry.TrophiesWinPlayer, entry.TrophiesWinOpponent, entry.PlayerSoftCurrencyEarned) = (MatchEnding.Voided, 0, 0, 0);
+            (entry.Ending, entry.TrophiesWinPlayer, entry.TrophiesWinOpponent, entry.PlayerSoftCurrencyEarned) =
+                (MatchEnding.Voided, 0, 0, 0);
     }
 }
 

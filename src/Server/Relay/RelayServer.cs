@@ -13,7 +13,8 @@ namespace Quenvar.Lirra.Server;
 public sealed class RelayServer : IDisposable
 {
     /// <summary>
-    /// A client can make the network library keep 100 KB, with messages that arrive out of order. So the server's own machine has a limit too.
+    /// A client can make the network library keep 100 KB, with messages that arrive out of order. So the server's own machine has a limit
+    /// too.
     /// </summary>
     const int MaxClients = 2048, MaxClientsPerGuest = 64, MaxOwnClients = 256;
 

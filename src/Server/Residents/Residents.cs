@@ -1,6 +1,3 @@
-using System.Text.Json;
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 sealed partial class Account

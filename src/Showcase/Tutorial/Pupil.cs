@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.DailyLogin;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Showcase;

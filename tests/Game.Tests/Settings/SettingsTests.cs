@@ -107,9 +107,10 @@ public sealed class SettingsTests
     {
         using var game = new TestGame().Connect();
         using var browser = new HttpClient { DefaultRequestHeaders = { { "Accept-Language", "fi, de-AT;q=0.9, en;q=0.8" } } };
-        using var answer = browser.Send(new(HttpMethod.Get, ServerAddress.Resolve("/" + path)), TestContext.Current.CancellationToken);
+        var cancellation = TestContext.Current.CancellationToken;
+        using var answer = browser.Send(new(HttpMethod.Get, ServerAddress.Resolve("/" + path)), cancellation);
         Assert.Equal(status, (int)answer.StatusCode);
-        Assert.Contains($"<h1>{title}</h1>", new StreamReader(answer.Content.ReadAsStream()).ReadToEnd());
+        Assert.Contains($"<h1>{title}</h1>", new StreamReader(answer.Content.ReadAsStream(cancellation)).ReadToEnd());
     }
 
     [Fact]

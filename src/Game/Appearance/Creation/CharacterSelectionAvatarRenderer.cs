@@ -132,7 +132,8 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         var equipments = player.PresetManager.GetActiveSequenceByWeaponType(weapon).Equipments.Select(equipment => equipment.GetGameData());
         var skinned = AvatarLook.GetSkinnedEquipments(equipments, player.EquipmentSkinManager.GetPreset(weapon).GetSkins());
         // Without the helmet: the first choice is a person.
-        return AvatarLook.Create(GameData.Current, player.Profile, gender, skinned, FighterStudio.Instance.Wardrobe) with { Helmet = new() };
+        var look = AvatarLook.Create(GameData.Current, player.Profile, gender, skinned, FighterStudio.Instance.Wardrobe);
+        return look with { Helmet = new() };
     }
 
     Character Find(string gender) => characters.First(character => character.Gender == gender);

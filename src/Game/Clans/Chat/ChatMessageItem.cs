@@ -105,7 +105,8 @@ public sealed class StatusMessageItem : ChatMessageItem
         FriendlySparringResultEvent { MatchResult: BattleWinState.Lose } result =>
             Format(record.EventType, result.OpponentName, "clans/chat/result-wins".Get(), result.OwnerName),
         FriendlySparringResultEvent result => Format(record.EventType, result.OwnerName,
-            (result.MatchResult == BattleWinState.Draw ? "battle/result/label-draws" : "clans/chat/result-wins").Get(), result.OpponentName),
+            (result.MatchResult == BattleWinState.Draw ? "battle/result/label-draws" : "clans/chat/result-wins").Get(),
+            result.OpponentName),
         AcceptFriendlySparringEvent accepted => Format(record.EventType, accepted.ChallengerName, accepted.OwnerName),
         DeclinedEvent declined => Format(record.EventType, declined.OwnerName, declined.DeclinedName),
         AcceptJoinEvent accepted => Format(record.EventType, accepted.OwnerName, accepted.NewMemberName),

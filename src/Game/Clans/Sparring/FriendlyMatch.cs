@@ -55,7 +55,8 @@ public sealed class FriendlyMatch(PlayerClan clan)
             if (reply.Accepted)
                 LirraAnalyticsClan.Instance.LogFriendlyMatchAccepted(clan.Data.ID, challenge.OwnerID);
             else
-                LirraDialogHelper.Explain("clans/friendly-sparring/warning-message-dialog-title", "clans/friendly-sparring/warning-message-dialog-message");
+                LirraDialogHelper.Explain("clans/friendly-sparring/warning-message-dialog-title",
+                    "clans/friendly-sparring/warning-message-dialog-message");
         });
     }
 

@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Clans;
-using Quenvar.Lirra.Stories;
 
 namespace Quenvar.Lirra.Tutorial;
 

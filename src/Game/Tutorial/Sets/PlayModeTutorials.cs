@@ -1,6 +1,5 @@
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Campaign;
-using Quenvar.Lirra.MainMenu;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Tutorial;
