@@ -79,7 +79,7 @@ sealed class ShareJourney() : BattleJourney("share", Life.PastTutorial)
             Server.Documents.FindOrAdd<MatchHistory>(playerID).Matches.Add(new()
             {
                 ReplayType = ReplayType.Observer, RoomID = "watched", ReplayOwnerID = "Edda Pike", PlayerName = "Edda Pike",
-                OpponentName = "Morwen Ashe", ClientVersion = BuildInfo.GetBuildNumber(),
+                OpponentName = "Morwen Ashe", ClientVersion = BuildInfo.GetBuildNumber(), RoundResults = { [0] = BattleWinState.Win },
             });
             Server.Documents.Add(StoredMatch.GetID(playerID, "watched"), new StoredMatch { Rounds = { [0] = rounds[0] } });
         });
