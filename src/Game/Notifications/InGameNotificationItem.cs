@@ -15,13 +15,11 @@ public sealed class InGameNotificationItem : Component
     [Element] Label amountText = null!;
     [Element] ProgressBar progressBar = null!;
 
-    protected override void OnWake()
-    {
-        banner.Clicked += Object.Destroy;
-        // The wallet stands in the main menu's top bar. Other screens have tabs below theirs.
-        if (DialogManager.Instance.GetTopDialog() is MainMenu.MainMenuDialog)
-            banner.Rect.Position = new(0, -BelowTopBar);
-    }
+    protected override void OnWake() => banner.Clicked += Object.Destroy;
+
+    /// <summary>The wallet stands in the main menu's top bar, so the banner stands below that. Other screens have tabs there.</summary>
+    protected override void OnFrame() =>
+        banner.Rect.Position = new(0, DialogManager.Instance.GetTopDialog() is MainMenu.MainMenuDialog ? -BelowTopBar : 0);
 
     /// <param name="takeNext">Gives what the banner shows next, or null when it is to leave.</param>
     public void Show(InGameNotification notification, Func<InGameNotification?> takeNext) => StartRoutine(Play(notification, takeNext));
