@@ -26,8 +26,8 @@ sealed record SoundRoom
 
 /// <summary>One sound of a recipe: its block, and the fields that the blocks and the makers read.</summary>
 [Keys("block", "at", "times", "every", "step", "fade", "gain", "pan", "a", "h", "d", "f", "from", "to", "of", "ring", "hard", "beat",
-    "drop", "fall", "q", "pass", "flutter", "depth", "grain", "wave", "voices", "detune", "cut", "open", "bright", "vowel", "vib", "size", "glide",
-    "breath", "rough", "sag")]
+    "drop", "fall", "q", "pass", "flutter", "depth", "grain", "wave", "voices", "detune", "cut", "open", "bright", "vowel", "vib", "size",
+    "glide", "breath", "rough", "sag")]
 public sealed class SoundLayer : Dictionary<string, JsonElement>;
 
 /// <summary>One effect: layers of blocks, each a record of its own kind.</summary>

@@ -257,7 +257,7 @@ public sealed class PlayerClan : Clan
             Put(changed);
     }
 
-    /// <summary>Adds MemberList, or replaces their records.</summary>
+    /// <summary>Adds members, or replaces their records.</summary>
     internal void Put(params IEnumerable<ClanMemberData> records)
     {
         foreach (var record in records)
