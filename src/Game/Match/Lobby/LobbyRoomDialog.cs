@@ -30,6 +30,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     [Element] Label mapNameText = null!;
     [Element] Label observerAmountText = null!;
     [Element] Label delayTimeText = null!;
+    [Element] Panel description = null!;
     [Element] Label descriptionText = null!;
 
     LobbyRoomManager manager = null!;
@@ -137,7 +138,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     void UpdateDescription()
     {
         var room = manager.Room!;
-        descriptionText.Visible = room.IsRoundStarted || room.Players.Count == 2;
+        description.Visible = room.IsRoundStarted || room.Players.Count == 2;
         descriptionText.Text = (IsHost && currentState == States.Ready ? $"{Texts}opponent-ready"
             : room.IsRoundStarted ? $"{Texts}wait-battle-end"
             : IsHost ? $"{Texts}wait-opponent" : $"{Texts}wait-host-to-start").Get();
