@@ -36,6 +36,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     LobbyRoomManager manager = null!;
     States currentState;
     Side left = null!, right = null!, host = null!, guest = null!;
+    CommonModalDialog? leaveQuestion;
 
     /// <summary>The host has left, and the player does not know it yet.</summary>
     bool isNewHost;
@@ -211,6 +212,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     void LeaveAndClose(string title = "", string message = "")
     {
         Leave();
+        leaveQuestion?.Close();
         ExitStatus = DialogExitStatus.ForcedToLeave;
         CloseWithCallback(() =>
         {
@@ -237,7 +239,7 @@ public sealed class LobbyRoomDialog : LirraDialog
             leave();
             return;
         }
-        LirraDialogHelper.ShowConfirmation($"{Texts}exit-popup-header".Get(), $"{Texts}exit-popup-message".Get(), isYes =>
+        leaveQuestion = LirraDialogHelper.ShowConfirmation($"{Texts}exit-popup-header".Get(), $"{Texts}exit-popup-message".Get(), isYes =>
         {
             // The match may have begun, or the room closed, while the question was open.
             if (!isYes || HasMatchBegun || manager.Room == null)
