@@ -41,7 +41,7 @@ static class CheckCommand
         data => FighterMotion.Check(data, content),
         _ => ArenaBuilder.Findings(look, new EffectBook(look).Names),
         _ => new EffectBook(look).Missing,
-        _ => StatusEffects.Findings(),
+        CardEffectType.Findings,
         Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
