@@ -67,7 +67,7 @@ static class CheckCommand
             :
             [
                 .. ContentCheck.Run(content, more),
-                .. languages.SelectMany(language => ContentCheck.Try(() => CheckLayouts(language))).Distinct(),
+                .. languages.SelectMany(language => AuthoredFile.Try(() => CheckLayouts(language))).Distinct(),
                 .. FindUnreadFiles(),
             ];
         foreach (var problem in problems)
