@@ -37,13 +37,18 @@ sealed class ClumsyTactic(PlayerController self, int seed) : Tactic(self, seed)
 }
 
 /// <summary>
-/// Defends after 200 ms with what holds, strikes into openings with what still lands in time, and keeps stamina for a defence.
+/// Defends after 200 ms with what holds, strikes into openings, or else from where a step back comes too late, and keeps stamina for a
+/// defence.
 /// </summary>
 sealed class ThoughtfulTactic : Tactic
 {
     const int Reaction = 10, Error = 1;
 
     static readonly FP enoughStamina = 5;
+    static readonly FP walkingSpeed = 2;
+
+    /// <summary>Seconds until the opponent steps back.</summary>
+    static readonly FP sight = FP.Ratio(3, 10);
 
     int openUntil;
 
@@ -80,8 +85,12 @@ sealed class ThoughtfulTactic : Tactic
         else if (Stamina < enoughStamina)
             Walk(IsCornered ? BattleMovementType.None : BattleMovementType.Backward);
         else
-            PlayOr(GetQuickest(Blows.Where(card => Stamina - card.BattleStaminaCost >= 1)), BattleMovementType.Forward);
+            PlayOr(GetQuickest(Blows.Where(card => Stamina - card.BattleStaminaCost >= 1 && IsSure(card))), BattleMovementType.Forward);
     }
+
+    /// <summary>Whether a blow lands even if the opponent steps back when he sees it.</summary>
+    bool IsSure(PlayerBattleCard card) => Enemy.Gameplay.BattleRange.IsBorderReached(Enemy)
+        || Distance + FPMath.Max(GetWindUp(Self, card) - sight, 0) * walkingSpeed <= TimingPredictor.GetReach(Self, card);
 
     void PlayOr(PlayerBattleCard? card, BattleMovementType way)
     {

@@ -166,12 +166,20 @@ public class RuleTests
     }
 
     [Fact]
+    public void A_cards_text_names_the_events_that_end_its_effect()
+    {
+        var effect = ConfiguredCardEffect.Create("enemy_stun; gethit ;;duration");
+        Assert.Equal((CardEffectType.EnemyStun, StatusEffectExpirationTrigger.GetHit | StatusEffectExpirationTrigger.Duration),
+            (effect.CardEffectType, effect.ExpirationTriggers));
+    }
+
+    [Fact]
     public void A_curse_burns_at_its_intervals_and_not_when_it_ends()
     {
         var gameplay = TestFight.Start();
         var burns = 0;
         gameplay.Slave.BattleController.HPChanged += change => burns += change.Source == BattleTransactionSource.StatusEffect ? 1 : 0;
-        StatusEffects.Apply(ConfiguredCardEffect.Create("enemy_curse"), gameplay.Master, gameplay.Master.Deck.GetCardByBattleID("D-Stab")!);
+        ConfiguredCardEffect.Create("enemy_curse").Apply(gameplay.Master, gameplay.Master.Deck.GetCardByBattleID("D-Stab")!);
         gameplay.Step(150);
         Assert.Equal(3, burns);
         Assert.Equal(1000 - 3 * 10, gameplay.Slave.BattleController.CurrentHP);
@@ -183,8 +191,7 @@ public class RuleTests
         var fighter = TestFight.Fighter() with { Cards = [new(TestFight.Data, "I-Retreat", 1), .. TestFight.Fighter().Cards] };
         var gameplay = TestFight.Start(TestFight.Setup(fighter));
         var body = gameplay.Master.BattleController;
-        StatusEffects.Apply(
-            ConfiguredCardEffect.Create("extra_hp"), gameplay.Master, gameplay.Master.Deck.GetCardByBattleID("I-Retreat")!);
+        ConfiguredCardEffect.Create("extra_hp").Apply(gameplay.Master, gameplay.Master.Deck.GetCardByBattleID("I-Retreat")!);
         gameplay.Step(2);
         Assert.Equal(1050, body.CurrentHP);
         gameplay.Step(60);

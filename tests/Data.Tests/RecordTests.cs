@@ -22,15 +22,13 @@ public class RecordTests
     {
         var config = JsonText.Read<CardActionsConfig>("""
             {"get_hit_type":" medium, heavy ,knockdown","combo_get_hit_type":",","poise_damage":"10,,5","get_hit_distance":"1,,0.5",
-             "post_action_effects2":"enemy_stun; gethit ;;duration","offbalance_direction":null}
+             "post_action_effects1":"heal","post_action_effects2":"enemy_stun;gethit, all_in","offbalance_direction":null}
             """)!;
         Assert.Equal([CardGetHitType.Medium, CardGetHitType.Heavy, CardGetHitType.KnockDown], config.GetHitTypes);
         Assert.Empty(config.ComboGetHitTypes);
         Assert.Equal([10, 0, 5, 0, 0], new[] { 0, 1, 2, 3, -1 }.Select(hit => (int)config.GetPoiseDamageByHit(hit)));
         Assert.Equal([FP.One, FP.Half], config.GetHitDistanceRatios);
-        var effect = Assert.Single(config.PostActionEffects);
-        Assert.Equal((CardEffectType.EnemyStun, StatusEffectExpirationTrigger.GetHit | StatusEffectExpirationTrigger.Duration),
-            (effect.CardEffectType, effect.ExpirationTriggers));
+        Assert.Equal(["heal", "enemy_stun;gethit", "all_in"], config.PostActionEffects);
 
         var game = JsonText.Read<GameConfig>("""
             {"limit_ads_reset":"360, 720,x","ai_selection_weapon_weight":"Long Sword:40, Great Weapon:30",

@@ -19,7 +19,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void OnlyTheTopmostControlIsClicked()
+    public void Only_the_topmost_control_is_clicked()
     {
         var below = Add<Button>(Canvas, default, new(400, 400));
         var above = Add<Button>(Canvas, new(100, 100), new(100, 100));
@@ -42,7 +42,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void TabsReportTapsAndChangesOnce()
+    public void Tabs_report_taps_and_changes_once()
     {
         var group = Canvas.Add<ToggleGroup>();
         var first = Add<Toggle>(Canvas, default, new(100, 100));
@@ -63,7 +63,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void ListsKeepOnlyWhatIsSeenAndScroll()
+    public void Lists_keep_only_what_is_seen_and_scroll()
     {
         var list = Add<VirtualList<int>>(Canvas, default, new(400, 500));
         list.MakeRow = (_, parent) => parent.Create("row").Add<NumberRow>();
@@ -96,7 +96,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void TextIsEditedByCharactersAsPeopleSeeThem()
+    public void Text_is_edited_by_characters_as_people_see_them()
     {
         var field = Add<TextField>(Canvas, default, new(400, 64));
         var button = Add<Button>(Canvas, new(0, 200), new(100, 100));
@@ -128,7 +128,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void TheKeyboardReachesEveryControl()
+    public void The_keyboard_reaches_every_control()
     {
         var first = Add<Button>(Canvas, default, new(100, 100));
         var second = Add<Button>(Canvas, new(200, 0), new(100, 100));
@@ -142,7 +142,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void ArrowAndPageKeysLeadThroughLists()
+    public void Arrow_and_page_keys_lead_through_lists()
     {
         var list = Add<VirtualList<int>>(Canvas, default, new(400, 500));
         list.MakeRow = (_, parent) => parent.Create("row").Add<Button>().Object.Add<NumberRow>();
@@ -160,7 +160,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void SlidersFollowThePointer()
+    public void Sliders_follow_the_pointer()
     {
         var slider = Add<Slider>(Canvas, default, new(440, 60));
         (slider.Max, slider.Step) = (10, 1);
@@ -171,7 +171,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void DropdownsOpenOverEverythingAndClose()
+    public void Dropdowns_open_over_everything_and_close()
     {
         var dropdown = Add<Dropdown>(Canvas, new(100, 500), new(300, 72));
         Add<Button>(Canvas, new(100, 300), new(300, 190)).Clicked += () => story.Add("below");
@@ -187,7 +187,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void ContentScrollsUnderItsButtons()
+    public void Content_scrolls_under_its_buttons()
     {
         var view = Add<ScrollView>(Canvas, default, new(400, 300));
         var column = view.Content.Create("column").Add<Column>();
@@ -216,7 +216,7 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
-    public void OneThatCannotBeDrawnLeavesTheOthers()
+    public void One_that_cannot_be_drawn_leaves_the_others()
     {
         var broken = Canvas.Create("broken").Add<Broken>();
         Canvas.Create("panel").Add<Panel>();

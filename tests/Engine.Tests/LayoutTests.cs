@@ -46,7 +46,7 @@ public sealed class LayoutTests : WorldFixture
     }
 
     [Fact]
-    public void ElementsReachTheirMembersBeforeTheClassWakes()
+    public void Elements_reach_their_members_before_the_class_wakes()
     {
         Write("SampleDialog", """
             <SampleDialog hideOther="false">
@@ -66,7 +66,7 @@ public sealed class LayoutTests : WorldFixture
     }
 
     [Fact]
-    public void ProblemsNameFileAndLineAndLeaveSomethingVisible()
+    public void Problems_name_file_and_line_and_leave_something_visible()
     {
         Write("SampleDialog", """
             <SampleDialog>
@@ -91,7 +91,7 @@ public sealed class LayoutTests : WorldFixture
     }
 
     [Fact]
-    public void LayoutsThatContainEachOtherAreNamed()
+    public void Layouts_that_contain_each_other_are_named()
     {
         Write("SampleBadge", "<SampleBadge><SampleDialog /></SampleBadge>");
         Write("SampleDialog", "<SampleDialog><SampleBadge /></SampleDialog>");

@@ -8,7 +8,7 @@ public sealed class MotionTests : WorldFixture
     readonly List<string> story = [];
 
     [Fact]
-    public void StatesPlayTheirClipsAndLeadToOthers()
+    public void States_play_their_clips_and_lead_to_others()
     {
         var animator = Canvas.Create("box").Add<Animator>();
         animator.ClipEnded += state => story.Add($"end {state}");
@@ -35,7 +35,7 @@ public sealed class MotionTests : WorldFixture
     }
 
     [Fact]
-    public void EveryPlayEndsOnce()
+    public void Every_play_ends_once()
     {
         var source = Canvas.Create("sound").Add<AudioSource>();
         source.Ended += () => story.Add("ended");
@@ -61,7 +61,7 @@ public sealed class MotionTests : WorldFixture
     }
 
     [Fact]
-    public void FilmsEndOrFail()
+    public void Films_end_or_fail()
     {
         var film = new Storyboard
         {

@@ -13,7 +13,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void AnchorsAndOffsetsDecide()
+    public void Anchors_and_offsets_decide()
     {
         var rect = Canvas.Create("a").Rect;
         Assert.Equal(new(1920, 1080), rect.Size);
@@ -35,7 +35,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void GroupsPlaceChildrenUntilTheyAreSwitchedOff()
+    public void Groups_place_children_until_they_are_switched_off()
     {
         var column = Canvas.Create("column").Add<Column>();
         column.Rect.Shape = new() { AnchorMin = new(0, 1), AnchorMax = new(0, 1), Pivot = new(0, 1) };
@@ -59,7 +59,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void RowsShareTheirRoom()
+    public void Rows_share_their_room()
     {
         var row = Canvas.Create("row").Add<Row>();
         row.Rect.Shape = new() { SizeDelta = new(-920, 0), FitWidth = false };
@@ -74,7 +74,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void OnlyRowsThatFollowTheWritingAreMirrored()
+    public void Only_rows_that_follow_the_writing_are_mirrored()
     {
         var rows = new[] { true, false }.Select(follows =>
         {
@@ -92,7 +92,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void GridsBreakIntoRows()
+    public void Grids_break_into_rows()
     {
         var grid = Canvas.Create("grid").Add<Grid>();
         grid.Cell = new(140, 200);
@@ -106,7 +106,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void MovingToAnotherParentKeepsThePlaceOnTheScreen()
+    public void Moving_to_another_parent_keeps_the_place_on_the_screen()
     {
         var parent = Canvas.Create("parent");
         parent.Rect.Shape = new() { SizeDelta = new(-500, -300), Position = new(30, 40), FitWidth = false, FitHeight = false };
@@ -119,7 +119,7 @@ public sealed class RectTests : WorldFixture
     }
 
     [Fact]
-    public void MasksAndGroupsReachThePictures()
+    public void Masks_and_groups_reach_the_pictures()
     {
         var group = Canvas.Add<CanvasGroup>();
         group.Alpha = 0.5f;

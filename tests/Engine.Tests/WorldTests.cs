@@ -39,7 +39,7 @@ public sealed class WorldTests : WorldFixture
     }
 
     [Fact]
-    public void HooksRunInOrder()
+    public void Hooks_run_in_order()
     {
         var parent = World.Create("parent");
         parent.SetActive(false);
@@ -72,7 +72,7 @@ public sealed class WorldTests : WorldFixture
     }
 
     [Fact]
-    public void StoppingIsFinalAlsoForThoseWhoWait()
+    public void Stopping_is_final_also_for_those_who_wait()
     {
         var host = World.Create("host").Add<Teller>();
         Routine? after = null;
@@ -112,7 +112,7 @@ public sealed class WorldTests : WorldFixture
     }
 
     [Fact]
-    public void WaitsEndWhenTheyShould()
+    public void Waits_end_when_they_should()
     {
         var host = World.Create("host").Add<Teller>();
         var isReady = false;
@@ -153,7 +153,7 @@ public sealed class WorldTests : WorldFixture
     sealed class Service : MonoSingleton<Service>;
 
     [Fact]
-    public void SceneLoadsTakeAllButKeptObjects()
+    public void Scene_loads_take_all_but_kept_objects()
     {
         var service = Service.Instance;
         Assert.Same(service, Service.Instance);
@@ -181,7 +181,7 @@ public sealed class WorldTests : WorldFixture
     }
 
     [Fact]
-    public void TwoWorldsLiveSideBySide()
+    public void Two_worlds_live_side_by_side()
     {
         var mine = Service.Instance;
         using var other = new World(new Session());
@@ -191,7 +191,7 @@ public sealed class WorldTests : WorldFixture
     }
 
     [Fact]
-    public void PlacesFollowTheirParents()
+    public void Places_follow_their_parents()
     {
         var parent = World.Create("parent");
         parent.Placement.LocalPosition = new(1, 2, 3);

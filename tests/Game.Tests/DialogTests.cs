@@ -38,7 +38,7 @@ public sealed class DialogTests : IDisposable
     });
 
     [Fact]
-    public void CoveredDialogsHearOfItInOrder()
+    public void Covered_dialogs_hear_of_it_in_order()
     {
         Show("a");
         Assert.Equal("a created, a active, a opened", Frames());
@@ -50,7 +50,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void ScreensHideWhatLiesBelowDownToTheNextScreen()
+    public void Screens_hide_what_lies_below_down_to_the_next_screen()
     {
         var (bottom, screen, note) = (Show("bottom"), Show("screen", hideOther: true), Show("note"));
         Frames();
@@ -77,7 +77,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void ClosingAtOddMomentsLeavesNobodyBehind()
+    public void Closing_at_odd_moments_leaves_nobody_behind()
     {
         Show("never seen").CloseWithCallback(() => story.Add("never"));
         Assert.Equal("", Frames());
@@ -100,7 +100,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void AFaultyScreenDoesNotStopTheOthers()
+    public void A_faulty_screen_does_not_stop_the_others()
     {
         Faults.Expect("faulty");
         Show("faulty").Fails = true;
@@ -110,7 +110,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void AnswersComeOnceAndAfterThePopupHasGone()
+    public void Answers_come_once_and_after_the_popup_has_gone()
     {
         DialogFrame.Open();
         List<bool> answers = [];
@@ -139,7 +139,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void TheBackKeyAsksWhoeverLeadsThePlayer()
+    public void The_back_key_asks_whoever_leads_the_player()
     {
         DialogFrame.Open();
         var screen = Show("screen");
@@ -159,7 +159,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void HomeAsksEachDialogInTurnAndEnterAnswers()
+    public void Home_asks_each_dialog_in_turn_and_enter_answers()
     {
         DialogFrame.Open();
         var (bottom, middle, top) = (Show("bottom"), Show("middle"), Show("top"));
@@ -175,7 +175,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void TheLoadingOverlayEndsWithWhoeverWaits()
+    public void The_loading_overlay_ends_with_whoever_waits()
     {
         var (first, second) = (Show("first"), Show("second"));
         Frames();
@@ -190,7 +190,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWholeScreensChangeBehindTheOverlay()
+    public void Only_whole_screens_change_behind_the_overlay()
     {
         DialogFrame.Open();
         Show("first");
@@ -212,7 +212,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void RoutinesWaitForDialogsThatNobodyHasMadeYet()
+    public void Routines_wait_for_dialogs_that_nobody_has_made_yet()
     {
         IEnumerator Wait()
         {
@@ -231,7 +231,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void ScenesChangeBehindTheOverlay()
+    public void Scenes_change_behind_the_overlay()
     {
         DialogFrame.Open();
         GameSceneManager.Instance.Init([]);
@@ -246,7 +246,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void ASceneChangeDoesNotWaitForADialogThatClosesUnseen()
+    public void A_scene_change_does_not_wait_for_a_dialog_that_closes_unseen()
     {
         DialogFrame.Open();
         GameSceneManager.Instance.Init([]);

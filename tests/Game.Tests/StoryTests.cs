@@ -3,7 +3,7 @@ namespace Quenvar.Tests;
 public class StoryTests
 {
     [Fact]
-    public void StoriesAreReadBlockByBlock()
+    public void Stories_are_read_block_by_block()
     {
         var blocks = StoryData.ParseBlocks(
             "Before.<NEXT>Still before.<LEFT,commander,>One.<next><Narrator,commander,blacksmith>Two <b.c,d>.");
@@ -18,7 +18,7 @@ public class StoryTests
     }
 
     [Fact]
-    public void SubtitlesShowFromJustAfterTheirStartToTheirEnd()
+    public void Subtitles_show_from_just_after_their_start_to_their_end()
     {
         var blocks = SubtitleBlock.ParseBlocks("1\r\n00:00:01,5 --> 00:00:03\r\nOne\r\nline\r\n\r\n2\n\n00:00:04 --> 00:00:05.25\nTwo");
 

@@ -32,7 +32,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void CountdownTellsEachSecondOnceAndItsEndInPlaceOfZero()
+    public void Countdown_tells_each_second_once_and_its_end_in_place_of_zero()
     {
         var timer = world.Create("Timer").Add<CountdownTimer>();
         timer.TimeUpdated += left => story.Add($"{left.TotalSeconds}");
@@ -58,7 +58,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ALargeNumberIsCountedToItsLastDigit()
+    public void A_large_number_is_counted_to_its_last_digit()
     {
         var number = world.Create("Number").Add<SlidingNumber>();
         number.SetTargetNumber(123_456_789, 0);
@@ -67,7 +67,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void CollapsibleBarFinishesEachSlideBeforeTheNext()
+    public void Collapsible_bar_finishes_each_slide_before_the_next()
     {
         var root = world.Create("Root");
         root.Add<Canvas>();

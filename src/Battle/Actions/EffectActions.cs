@@ -3,12 +3,12 @@ namespace Quenvar.Lirra.Battle;
 /// <summary>Applies a card's initial effects.</summary>
 public sealed class InitialEffect : PlayerBattleAction
 {
-    public override bool ShouldPerformAction => CurrentCard?.ActionsConfig.InitialEffects.Length > 0;
+    public override bool ShouldPerformAction => CurrentCard?.InitialEffects.Length > 0;
 
     protected override void OnStart()
     {
-        foreach (var effect in CurrentCard!.ActionsConfig.InitialEffects)
-            if (StatusEffects.Apply(effect, Player, CurrentCard) is HealWhileCasting casting)
+        foreach (var effect in CurrentCard!.InitialEffects)
+            if (effect.Apply(Player, CurrentCard) is HealWhileCasting casting)
                 (BattleState as PlayerStateSupport)?.AddCastingEffect(casting);
         NextAction();
     }
@@ -49,8 +49,8 @@ public sealed class CastSupport : PlayerBattleAction
     {
         if (SupportState.IsSupportSucceed)
             return;
-        foreach (var effect in Config.PostActionEffects)
-            StatusEffects.Apply(effect, Player, CurrentCard!);
+        foreach (var effect in CurrentCard!.PostActionEffects)
+            effect.Apply(Player, CurrentCard);
         SupportState.OnSupportSuccess();
     }
 

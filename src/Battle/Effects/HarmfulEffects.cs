@@ -1,4 +1,13 @@
+using static Quenvar.Lirra.Data.BattleTargetType;
+
 namespace Quenvar.Lirra.Battle;
+
+partial class CardEffectType
+{
+    public static readonly CardEffectType EnemyCurse = new("enemy_curse", Enemy, () => new Curse());
+    public static readonly CardEffectType EnemyStun = new("enemy_stun", Enemy, () => new Stun());
+    public static readonly CardEffectType EnemyStunIfIdle = new("enemy_stun_idle", Enemy, () => new StunSpecialAttack());
+}
 
 /// <summary>Takes health at intervals. Each time it takes a share of the attack that the opponent had when it began.</summary>
 public sealed class Curse : IntervalStatusEffect

@@ -1,4 +1,30 @@
+using static Quenvar.Lirra.Data.BattleTargetType;
+
 namespace Quenvar.Lirra.Battle;
+
+partial class CardEffectType
+{
+    public static readonly CardEffectType PlayerStaminaRegenIncrease = new("stamina_regen_increase", Self, () => new ModifyStaminaRegen());
+    public static readonly CardEffectType PlayerStaminaRegenIncreaseForDuration =
+        new("stamina_regen_duration", Self, () => new ModifyStaminaRegen());
+    public static readonly CardEffectType EnemyStaminaRegenDecrease =
+        new("enemy_stamina_regen_decrease", Enemy, () => new ModifyStaminaRegen());
+    public static readonly CardEffectType PlayerDamageModify = new("player_damage", Self, () => new ModifyDamage());
+    public static readonly CardEffectType PlayerCardCostModify = new("player_card_cost", Self, () => new ModifyCardCost());
+    public static readonly CardEffectType PlayerStatsModify = new("player_stats", Self, () => new ModifyStatsSupport());
+    public static readonly CardEffectType PlayerStatsModifyForDuration = new("player_stats_duration", Self, () => new ModifyStatsSupport());
+    public static readonly CardEffectType PlayerAllInStatsModify =
+        new("all_in_stats", Self, () => new ModifyStatsSupport(efficiencyExtendsDuration: true));
+    public static readonly CardEffectType EnemyStatsModify = new("enemy_stats", Enemy, () => new ModifyStatsSupport());
+    public static readonly CardEffectType EnemyStatsModifyForDuration =
+        new("enemy_stats_duration", Enemy, () => new ModifyStatsSupport());
+    public static readonly CardEffectType EnemyStatsModifyForNextHit =
+        new("enemy_stats_one_gethit", Enemy, () => new ModifyStatsSupport(StatusEffectExpirationTrigger.GetHit));
+    public static readonly CardEffectType PlayerStatsModifyIfLowHP =
+        new("player_stats_low_hp", Self, () => new ModifyStatsMultipleAttacksLowHP());
+    public static readonly CardEffectType PlayerStatsModifyForNextAttack =
+        new("player_stats_one_attack", Self, () => new ModifyStatsMultipleAttacksLowHP());
+}
 
 /// <summary>Multiplies one value of the fighter. A new effect of the same kind replaces the old one.</summary>
 public abstract class MultiplierEffect(StatusEffectExpirationTrigger defaultExpirationTriggers) : StatusEffect(defaultExpirationTriggers)
@@ -64,8 +90,8 @@ public sealed class ModifyCardCost() : MultiplierEffect(StatusEffectExpirationTr
 }
 
 /// <summary>Raises or lowers attack and defence by a share.</summary>
-public class ModifyStatsSupport(StatusEffectExpirationTrigger expirationTrigger, bool efficiencyExtendsDuration = false)
-    : StatusEffect(expirationTrigger)
+public class ModifyStatsSupport(StatusEffectExpirationTrigger expirationTrigger = StatusEffectExpirationTrigger.Duration,
+    bool efficiencyExtendsDuration = false) : StatusEffect(expirationTrigger)
 {
     public PlayerStats Addition { get; private set; }
     public override bool IsNegative => Addition.ATK.Raw < 0 || Addition.DEF.Raw < 0;

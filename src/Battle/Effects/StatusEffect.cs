@@ -1,5 +1,9 @@
 namespace Quenvar.Lirra.Battle;
 
+/// <summary>The events that end a status effect.</summary>
+[Flags]
+public enum StatusEffectExpirationTrigger { None = 0, GetHit = 1, Attack = 2, Duration = 4, CardEnd = 8, UseCard = 16 }
+
 /// <summary>Something that changes a fighter for a while.</summary>
 public abstract class StatusEffect(StatusEffectExpirationTrigger defaultExpirationTriggers = StatusEffectExpirationTrigger.Duration)
 {

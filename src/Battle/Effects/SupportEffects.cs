@@ -1,4 +1,26 @@
+using static Quenvar.Lirra.Data.BattleTargetType;
+
 namespace Quenvar.Lirra.Battle;
+
+partial class CardEffectType
+{
+    public static readonly CardEffectType PlayerAllIn = new("all_in", Self, () => new AllInDuration());
+    public static readonly CardEffectType PlayerUnstoppableStartup =
+        new("unstoppable_startup", Self, () => new UnstoppableAttackDuration());
+    public static readonly CardEffectType PlayerUnstoppableStartupForDuration =
+        new("unstoppable_startup_duration", Self, () => new UnstoppableAttackDuration());
+    public static readonly CardEffectType PlayerImmuneStatus =
+        new("player_immune_effect", Self, () => new ImmuneStatusEffectDuration());
+    public static readonly CardEffectType PlayerCurseAttack = new("curse_attack", Self, () => new CurseAttackDuration());
+    public static readonly CardEffectType PlayerDodgeRepeatChanceIncrease =
+        new("increase_dodge_repeat", Self, () => new DodgeRepeatChanceIncrease());
+    public static readonly CardEffectType PlayerDodgeIncreaseForDuration =
+        new("increase_dodge_duration", Self, () => new DodgeRepeatChanceIncrease());
+    public static readonly CardEffectType PlayerInstantHeal = new("heal", Self, () => new InstantHeal());
+    public static readonly CardEffectType PlayerClearNegativeStatus = new("clear_status", Self, () => new ClearNegativeEffects());
+    public static readonly CardEffectType PlayerHealWhileCasting = new("heal_while_casting", Self, () => new HealWhileCasting());
+    public static readonly CardEffectType PlayerExtraHP = new("extra_hp", Self, () => new ExtraHP());
+}
 
 /// <summary>An effect without actions of its own: other rules check whether the fighter has it.</summary>
 public abstract class LastingSupportEffect(StatusEffectExpirationTrigger defaultExpirationTriggers = StatusEffectExpirationTrigger.Duration)

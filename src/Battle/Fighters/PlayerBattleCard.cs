@@ -36,7 +36,21 @@ public sealed class PlayerBattleCard
     /// <summary>What the card costs now; a boss's extra cards cost nothing.</summary>
     public int BattleStaminaCost { get; private set; }
     public GameDataCard GameData { get; }
-    public CardActionsConfig ActionsConfig { get; init; }
+    public CardActionsConfig ActionsConfig
+    {
+        get;
+        init
+        {
+            field = value;
+            InitialEffects = Array.ConvertAll(value.InitialEffects, ConfiguredCardEffect.Create);
+            PostActionEffects = Array.ConvertAll(value.PostActionEffects, ConfiguredCardEffect.Create);
+            OnHitEffects = Array.ConvertAll(value.OnHitEffects, ConfiguredCardEffect.Create);
+        }
+    }
+
+    public ConfiguredCardEffect[] InitialEffects { get; private init; } = [];
+    public ConfiguredCardEffect[] PostActionEffects { get; private init; } = [];
+    public ConfiguredCardEffect[] OnHitEffects { get; private init; } = [];
     public GameDataCardParams? Params => (GameDataCardParams?)AttackParams ?? (GameDataCardParams?)DefenseParams ?? SupportParams;
     public GameDataCardAttackParams? AttackParams { get; private set; }
     public GameDataCardDefenseParams? DefenseParams { get; private set; }
@@ -57,7 +71,7 @@ public sealed class PlayerBattleCard
     internal int StableHash { get; }
 
     public bool IsHealCard => CardType == CardType.Support &&
-        (ActionsConfig.InitialEffects.Any(IsHeal) || ActionsConfig.PostActionEffects.Any(IsHeal));
+        (InitialEffects.Any(IsHeal) || PostActionEffects.Any(IsHeal));
 
     static bool IsHeal(ConfiguredCardEffect effect) =>
         effect.CardEffectType == CardEffectType.PlayerInstantHeal || effect.CardEffectType == CardEffectType.PlayerHealWhileCasting;

@@ -53,8 +53,8 @@ public sealed partial class PlayerBattleController
         if (hit.BlockResult != BlockResultType.Blocked)
         {
             if (isLastHit)
-                foreach (var effect in hit.Card.ActionsConfig.OnHitEffects)
-                    hit.AddAppliedEffect(StatusEffects.Apply(effect, player, hit.Card));
+                foreach (var effect in hit.Card.OnHitEffects)
+                    hit.AddAppliedEffect(effect.Apply(player, hit.Card));
             player.RoundStatistic.IncreaseConsecutiveHit();
         }
         if (hit.Card.IsAttack)

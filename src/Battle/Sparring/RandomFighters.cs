@@ -47,12 +47,15 @@ public sealed class RandomFighters
         };
     }
 
-    /// <summary>Effects of one kind and target read the same parameters of their card, so that each can stand in for another.</summary>
-    ConfiguredCardEffect Vary(ConfiguredCardEffect effect)
+    /// <summary>Effects of one class and target read the same parameters of their card, so that each can stand in for another.</summary>
+    string Vary(string effect)
     {
-        var own = effect.CardEffectType!;
-        var other = Pick([.. CardEffectType.Members!.Where(type => type.Kind == own.Kind && type.Target == own.Target)]);
-        return other == own ? effect : new(other);
+        var own = ConfiguredCardEffect.Create(effect).CardEffectType!;
+        var other = Pick([.. CardEffectType.Members!.Where(type => type.Target == own.Target && ClassOf(type) == ClassOf(own))
+            .OrderBy(type => type.Value, StringComparer.Ordinal)]);
+        return other == own ? effect : other.Value;
+
+        static Type ClassOf(CardEffectType type) => type.CreateStatusEffect().GetType();
     }
 
     GameDataEquipmentPerk Recombine(GameDataEquipmentPerk perk)

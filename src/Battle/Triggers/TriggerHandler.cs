@@ -21,7 +21,9 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
         TriggerLogic.HealCardSuccess or TriggerLogic.CardUseDefenseSuccess or TriggerLogic.UnstoppableSuccess =>
             TriggerType.CardUseEndedNonInterrupted,
         TriggerLogic.InterruptSuccess => TriggerType.OnHit,
-        _ => TriggerType.Update,
+        TriggerLogic.RemainingRoundTime or TriggerLogic.Overtime or TriggerLogic.OnHP or TriggerLogic.OnGround or
+            TriggerLogic.NotInRange or TriggerLogic.LastAttackDuration => TriggerType.Update,
+        _ => throw new ArgumentOutOfRangeException(nameof(condition), condition, null),
     };
 
     /// <summary>Fires once in the life of the handler.</summary>
@@ -102,7 +104,7 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
             TriggerLogic.CardUseByDefenseType => card.ActionsConfig.DefenseCategory?.Value == conditionValue,
             TriggerLogic.CardUseDefenseSuccess => isSuccessDefense,
             TriggerLogic.UnstoppableSuccess => IsUnstoppable(card),
-            _ => false,
+            _ => throw new InvalidOperationException($"{condition} is not about cards"),
         };
     }
 

@@ -44,6 +44,26 @@ public static class AuthoredFile
                 EngineLog.Write(EngineLogType.Error, $"{name}({line}): {problem}", stackTrace: "");
     }
 
+    /// <summary>The findings of a check. An exception is one more, and hides no other check's.</summary>
+    public static IReadOnlyList<string> Try(Func<IEnumerable<string>> check)
+    {
+        var findings = new List<string>();
+        try
+        {
+            foreach (var finding in check())
+                findings.Add(finding);
+        }
+        catch (Exception failure)
+        {
+            // The outermost exception about a file names it; others may wrap it.
+            var cause = failure;
+            while (cause is not (JsonException or InvalidDataException) && cause.InnerException is { } inner)
+                cause = inner;
+            findings.Add(cause is JsonException or InvalidDataException ? cause.Message : $"A check fails with {cause}");
+        }
+        return findings;
+    }
+
     public static string NameOf(string path) => Path.GetRelativePath(ContentFiles.Folder, path).Replace('\\', '/');
 
     /// <summary>Describes the members that the records of a type do not know.</summary>

@@ -25,9 +25,8 @@ public enum LogChannel
 public sealed record QVLogData(int ID, string Message, LogLevel Level, DateTime Time);
 
 /// <summary>
-/// The framework's log: off until somebody enables it, filtered by level and channel, with a bounded history. The log console, which
-/// shows the history, adds what others write to the engine's log. Only what these settings may silence is written here, and all else to
-/// <see cref="EngineLog"/>.
+/// The log of the log console: filtered by its settings, with a bounded history, to which the console adds what reaches the engine's log.
+/// Only traces that the console switches on are written here; whatever went wrong is written to <see cref="EngineLog"/>.
 /// </summary>
 public static class QVLogger
 {

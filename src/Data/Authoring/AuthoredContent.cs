@@ -6,9 +6,8 @@ namespace Quenvar.Lirra.Data.Authoring;
 /// <summary>An authored row, with its file and line.</summary>
 public sealed record AuthoredRow(string Table, string File, int Line, JsonObject Values)
 {
-    /// <summary>The row's id: its first member called "id" or "..._id", else its first member.</summary>
-    public string ID => (Values.FirstOrDefault(member => member.Key == "id" || member.Key.EndsWith("_id")) is { Key: not null } named
-        ? named.Value : Values.FirstOrDefault().Value)?.ToString() ?? "";
+    /// <summary>The row's id: its first member.</summary>
+    public string ID => Values.FirstOrDefault().Value?.ToString() ?? "";
 
     /// <summary>The row of a table that only the server reads.</summary>
     public T Read<T>()

@@ -15,7 +15,7 @@ public static class ContentCheck
     public static IReadOnlyList<string> Run(string contentFolder, params IEnumerable<Func<GameData, IEnumerable<string>>> more)
     {
         List<string> problems = [];
-        problems.AddRange(Try(() =>
+        problems.AddRange(AuthoredFile.Try(() =>
         {
             var content = AuthoredContent.Read(contentFolder);
             var document = new GameDataDocument(content, DateTime.UtcNow);
@@ -23,26 +23,9 @@ public static class ContentCheck
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
             IEnumerable<Func<GameData, IEnumerable<string>>> checks =
                 [data => GameRules.Check(data, Move.ReadAll(contentFolder)), _ => InterfaceTexts(document, contentFolder), .. more];
-            return checks.SelectMany(check => Try(() => check(gameData)));
+            return checks.SelectMany(check => AuthoredFile.Try(() => check(gameData)));
         }));
         return problems;
-    }
-
-    /// <summary>The findings of a check. An exception is one more, and hides no other check's.</summary>
-    public static IReadOnlyList<string> Try(Func<IEnumerable<string>> check)
-    {
-        var findings = new List<string>();
-        try
-        {
-            foreach (var finding in check())
-                findings.Add(finding);
-        }
-        catch (Exception failure)
-        {
-            var cause = failure.GetBaseException();
-            findings.Add(cause is JsonException or InvalidDataException ? cause.Message : $"A check fails with {cause}");
-        }
-        return findings;
     }
 
     static IEnumerable<string> Tables(AuthoredContent content) =>

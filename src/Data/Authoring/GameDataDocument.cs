@@ -89,11 +89,12 @@ public sealed partial class GameDataDocument
         JsonObject At(int turn, DateTime start, DateTime end)
         {
             var repeated = (JsonObject)values.DeepClone();
-            var id = repeated.First(member => member.Value?.ToString() == row.ID).Key;
             if (turn > 0)
-                repeated[id] = $"{row.ID}-{turn + 1}";
-            foreach (var date in form.Dates)
-                repeated[date] = date.Contains("start") ? start : end;
+                repeated[row.Values.First().Key] = $"{row.ID}-{turn + 1}";
+            foreach (var member in form.Starts)
+                repeated[member] = start;
+            foreach (var member in form.Ends)
+                repeated[member] = end;
             // A list of lists holds one list for each repetition.
             foreach (var (member, value) in row.Values)
                 if (value is JsonArray { Count: > 0 } lists && lists.All(item => item is JsonArray))
@@ -121,8 +122,8 @@ public sealed partial class GameDataDocument
             .FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? row.ID;
         foreach (var member in form.Pictures)
             values[member] ??= picture;
-        if (form.Properties.ContainsKey("is_active"))
-            values["is_active"] ??= true;
+        foreach (var member in form.TrueByDefault)
+            values[member] ??= true;
         return values;
     }
 

@@ -3,16 +3,15 @@ using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
 /// <summary>Converts a record's authored members to the form in which the document carries them.</summary>
-sealed partial class RecordForm
+sealed class RecordForm
 {
     static readonly ConcurrentDictionary<Type, RecordForm> forms = new();
 
-    readonly IReadOnlyList<string> notes;
+    readonly IReadOnlyList<string> notes, kept;
     readonly Dictionary<string, RecordForm[]> payloads;
 
     /// <summary>The tables of the document: the record of each, and whether it is a single one.</summary>
@@ -26,12 +25,16 @@ sealed partial class RecordForm
         Properties = Members(record);
         Packings = Properties.ToDictionary(member => member.Key, member => PackingOf(member.Value));
         notes = record.GetCustomAttribute<NotesAttribute>()?.Members ?? [];
-        Texts = [.. With<TextAttribute>().Select(member => member.Name)];
-        Pictures = [.. With<PictureAttribute>().Select(member => member.Name)];
+        kept = [.. record.GetFields(BindingFlags.Static | BindingFlags.NonPublic)
+            .Where(field => field.IsDefined(typeof(KeptAsTextAttribute))).SelectMany(field => (string[])field.GetValue(null)!)];
+        Texts = [.. Marked<TextAttribute>()];
+        Pictures = [.. Marked<PictureAttribute>()];
+        Starts = [.. Marked<EventStartAttribute>()];
+        Ends = [.. Marked<EventEndAttribute>()];
+        TrueByDefault = [.. Marked<TrueByDefaultAttribute>()];
         References = [.. With<RowOfAttribute>()];
         Rewards = [.. With<RewardKindAttribute>()];
         payloads = With<PayloadAttribute>().ToDictionary(member => member.Name, member => Array.ConvertAll(member.Mark.Records, Of));
-        Dates = [.. Properties.Where(member => member.Value.PropertyType == typeof(DateTime)).Select(member => member.Key)];
     }
 
     public Type Record { get; }
@@ -40,11 +43,11 @@ sealed partial class RecordForm
 
     public HashSet<string> Texts { get; }
     public string[] Pictures { get; }
+    public string[] Starts { get; }
+    public string[] Ends { get; }
+    public string[] TrueByDefault { get; }
     public (string Name, RowOfAttribute Mark)[] References { get; }
     public (string Name, RewardKindAttribute Mark)[] Rewards { get; }
-
-    /// <summary>The members for the beginning and the end of an event, if it has them.</summary>
-    public string[] Dates { get; }
 
     /// <summary>Records that keep every member as text may have more members than properties.</summary>
     public bool IsOpen => Record.IsAssignableTo(typeof(TextRecord));
@@ -67,7 +70,9 @@ sealed partial class RecordForm
     }
 
     bool IsKnown(string member) => Properties.ContainsKey(member) || notes.Contains(member) || Schedule.IsWord(member)
-        || IsOpen && CardParameter.IsMatch(member) || Record.IsAssignableTo(typeof(QVStringEnum));
+        || kept.Contains(member) || Record.IsAssignableTo(typeof(QVStringEnum));
+
+    IEnumerable<string> Marked<T>() where T : Attribute => With<T>().Select(member => member.Name);
 
     IEnumerable<(string Name, T Mark)> With<T>() where T : Attribute =>
         from member in Properties
@@ -101,8 +106,6 @@ sealed partial class RecordForm
     static Dictionary<string, PropertyInfo> Members(Type type) => type.GetProperties()
         .Where(property => property.IsDefined(typeof(JsonPropertyNameAttribute)))
         .ToDictionary(property => property.GetCustomAttribute<JsonPropertyNameAttribute>()!.Name);
-
-    [GeneratedRegex("^param_[a-z]_(base|change_per_level)$")] private static partial Regex CardParameter { get; }
 
     enum Packing { None, Text, List, Pairs, Json }
 }

@@ -11,8 +11,8 @@ public sealed record BossFightGameData : IClanEvent
     [JsonPropertyName("localization_story"), Text] public string LocalizationStory { get; init; } = "";
     [JsonPropertyName("boss_event_banner")] public string BannerURL { get; init; } = "";
     [JsonPropertyName("boss_event_banner_black")] public string BannerBlackURL { get; init; } = "";
-    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date"), EventEnd] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
     [JsonPropertyName("boss_set"), CommaText, RowOf("boss_event_set_liveops")] public string[] BossSets { get; init; } = [];
     [JsonPropertyName("clan_reward"), CommaText, RowOf("boss_event_reward_liveops")] public string[] ClanRewards { get; init; } = [];

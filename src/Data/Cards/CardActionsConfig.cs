@@ -44,21 +44,21 @@ public sealed record CardActionsConfig
     /// <summary>The next card may be chosen while this one still runs.</summary>
     [JsonPropertyName("cancel_allowed")] public bool CancelAllowed { get; init; }
 
-    /// <summary>Applied when the action starts.</summary>
-    [JsonPropertyName("initial_effect"), CommaText] public ConfiguredCardEffect[] InitialEffects { get; init; } = [];
+    /// <summary>Applied when the action starts. An effect is written as "name;event;event", with the events that end it.</summary>
+    [JsonPropertyName("initial_effect"), CommaText] public string[] InitialEffects { get; init; } = [];
 
     /// <summary>Applied when a support card is cast.</summary>
-    [JsonPropertyName("post_action_effects1"), CommaText] public ConfiguredCardEffect[] FirstPostActionEffects { get; init; } = [];
-    [JsonPropertyName("post_action_effects2"), CommaText] public ConfiguredCardEffect[] SecondPostActionEffects { get; init; } = [];
+    [JsonPropertyName("post_action_effects1"), CommaText] public string[] FirstPostActionEffects { get; init; } = [];
+    [JsonPropertyName("post_action_effects2"), CommaText] public string[] SecondPostActionEffects { get; init; } = [];
 
     /// <summary>Applied when a hit lands.</summary>
-    [JsonPropertyName("on_hit_effect"), CommaText] public ConfiguredCardEffect[] OnHitEffects { get; init; } = [];
+    [JsonPropertyName("on_hit_effect"), CommaText] public string[] OnHitEffects { get; init; } = [];
 
     /// <summary>How far each hit pushes the opponent, as a ratio.</summary>
     [JsonPropertyName("get_hit_distance"), CommaText] public FP[] GetHitDistanceRatios { get; init; } = [];
     [JsonPropertyName("movement_delay"), DecimalText] public FP MovementDelay { get; init; }
 
-    [JsonIgnore] public ConfiguredCardEffect[] PostActionEffects => [.. FirstPostActionEffects, .. SecondPostActionEffects];
+    [JsonIgnore] public string[] PostActionEffects => [.. FirstPostActionEffects, .. SecondPostActionEffects];
 
     /// <summary>The reaction to the counter attack of a defence card.</summary>
     [JsonIgnore] public CardGetHitType? CounterGetHitType => GetHitTypes.FirstOrDefault();

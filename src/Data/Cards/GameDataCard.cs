@@ -6,6 +6,11 @@ public enum CardSpriteSize { Regular, Large }
 [Notes("good_against")]
 public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
 {
+    const string Letters = "abcdefghijklmnopqrstuvwxyz";
+
+    [KeptAsText] static readonly string[] baseMembers = [.. Letters.Select(letter => $"param_{letter}_base")];
+    [KeptAsText] static readonly string[] changeMembers = [.. Letters.Select(letter => $"param_{letter}_change_per_level")];
+
     [JsonPropertyName("id")] public string ID { get; init; } = "";
     [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("localization_desc"), Text] public string LocalizationDesc { get; init; } = "";
@@ -32,7 +37,7 @@ public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
 
     /// <summary>The value of a lettered parameter at a level: its base and as many changes as there are levels above 1.</summary>
     public FP GetValue(char letter, int level) =>
-        Number($"param_{letter}_base") + Number($"param_{letter}_change_per_level") * (level - 1);
+        Number(baseMembers[letter - 'a']) + Number(changeMembers[letter - 'a']) * (level - 1);
 
     FP Number(string member) => FP.Parse(RawDataDict.GetValueOrDefault(member));
 

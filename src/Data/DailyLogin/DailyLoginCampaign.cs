@@ -22,8 +22,8 @@ public sealed record GameDataDailyLoginCampaign
 
     /// <summary>Days; a newcomer's calendar counts them from the newcomer's own first day.</summary>
     [JsonPropertyName("duration")] public int Duration { get; init; }
-    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date"), EventEnd] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_reclaim_currency_id")] public CurrencyID? ReClaimCurrencyType { get; init; }
     [JsonPropertyName("reward_reclaim_amount")] public long ReClaimCurrencyAmount { get; init; }
     [JsonPropertyName("remote_background"), PackedJson]

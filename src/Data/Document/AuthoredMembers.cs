@@ -8,6 +8,22 @@ sealed class TextAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Property)]
 sealed class PictureAttribute : Attribute;
 
+/// <summary>When an event begins. The schedule of its row sets it.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+sealed class EventStartAttribute : Attribute;
+
+/// <summary>When an event ends. The schedule of its row sets it.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+sealed class EventEndAttribute : Attribute;
+
+/// <summary>True in a row that leaves it out.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+sealed class TrueByDefaultAttribute : Attribute;
+
+/// <summary>Lists members without a property, which a <see cref="TextRecord"/> keeps as text.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+sealed class KeptAsTextAttribute : Attribute;
+
 /// <summary>Names a row, or several, of one of these tables.</summary>
 /// <param name="tables">Their names, with spaces between them.</param>
 /// <param name="none">Stands for no row.</param>

@@ -105,7 +105,6 @@ static class TextForms
         : typeof(T) == typeof(FP) ? FP.Parse(text)
         : typeof(T) == typeof(int) ? int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null
         : typeof(T) == typeof(float) ? float.TryParse(text, CultureInfo.InvariantCulture, out var real) ? real : null
-        : typeof(T) == typeof(ConfiguredCardEffect) ? ConfiguredCardEffect.Create(text)
         : typeof(T) == typeof(ExtraCard) ? ExtraCard.Parse(text)
         : QVStringEnum.FromString(typeof(T), text);
 

@@ -34,10 +34,10 @@ public sealed record EventLootBoxData
     [JsonPropertyName("product_b_amount")] public int ProductBAmount { get; init; }
     [JsonPropertyName("product_b_price")] public long ProductBPrice { get; init; }
     [JsonPropertyName("product_b_first_time_price")] public long ProductBFirstTimePrice { get; init; }
-    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date"), EventEnd] public DateTime EndDate { get; init; }
     [JsonPropertyName("user_segment"), RowOf("user_segment")] public int UserSegment { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("campaign_order")] public int CampaignOrder { get; init; }
     [JsonPropertyName("tag_text_key"), Text] public string TagTextKey { get; init; } = "";
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }

@@ -27,9 +27,9 @@ public sealed record LuckyHourData
 
     /// <summary>The NPC that the hour is for, if its type concerns NPCs.</summary>
     [JsonPropertyName("lucky_hour_param")] public string SpecialParam { get; init; } = "";
-    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date"), EventEnd] public DateTime EndDate { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
 
     /// <summary>Whether the hour applies to this NPC.</summary>

@@ -27,9 +27,9 @@ public sealed record NewsData
     /// <summary>Where the link leads; when empty, to <see cref="Location"/>.</summary>
     [JsonPropertyName("link_url")] public string LinkURL { get; init; } = "";
     [JsonPropertyName("location")] public GameLocation? Location { get; init; }
-    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date"), EventEnd] public DateTime EndDate { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("is_popup")] public bool IsPopup { get; init; }
     [JsonPropertyName("sort_order")] public int SortOrder { get; init; }
     [JsonPropertyName("user_segment"), RowOf("user_segment")] public int UserSegment { get; init; }

@@ -3,6 +3,9 @@ using static Quenvar.Lirra.Data.ComparisonType;
 
 namespace Quenvar.Lirra.Data;
 
+/// <summary>Whose values a rule of the fight reads or changes.</summary>
+public enum BattleTargetType { Self, Enemy, None }
+
 /// <summary>How a value is compared with its threshold.</summary>
 public enum ComparisonType { Equal, LessThanOrEqual, GreaterThanOrEqual, GreaterThan }
 

@@ -28,8 +28,8 @@ public sealed record SeasonPassData
 {
     [JsonPropertyName("season_id")] public string SeasonID { get; init; } = "";
     [JsonPropertyName("localization_name"), Text] public string LocalizationName { get; init; } = "";
-    [JsonPropertyName("season_start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("season_end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("season_start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("season_end_date"), EventEnd] public DateTime EndDate { get; init; }
     [JsonPropertyName("season_reward_id"), CommaText, RowOf("season_reward")] public string[] RewardIDs { get; init; } = [];
     [JsonPropertyName("preview_items_id"), PackedJson] public SeasonPassPreview PreviewItems { get; init; } = new();
     [JsonPropertyName("emote_preview_set"), RowOf("equipment_skin_set")] public string EmotePreviewSetID { get; init; } = "";
@@ -43,7 +43,7 @@ public sealed record SeasonPassData
     [JsonPropertyName("season_level_max")] public int SeasonLevelMax { get; init; }
     [JsonPropertyName("additional_level_amount")] public int AdditionalLevelAmount { get; init; }
     [JsonPropertyName("hard_currency_per_additional_level")] public int HardCurrencyPerAdditionalLevel { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("shop_title_color")] public string ShopTitleColor { get; init; } = "";
     [JsonPropertyName("shop_banner"), PackedJson] public IReadOnlyDictionary<string, string> ShopBannerURLs { get; init; } = Languages.None;
 }

@@ -9,7 +9,7 @@ public sealed record UserSegmentData
     [JsonPropertyName("segment_name")] public string Name { get; init; } = "";
     [JsonPropertyName("segment_desc")] public string Description { get; init; } = "";
     [JsonPropertyName("segment_data"), PackedJson] public SegmentEvaluator[] Evaluators { get; init; } = [];
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
 
     /// <summary>Whether a player belongs to the group. Everybody belongs to an inactive one.</summary>

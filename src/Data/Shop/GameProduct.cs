@@ -14,7 +14,7 @@ public sealed record GameProduct
     [JsonPropertyName("original_product_id")] public string OriginalProductID { get; init; } = "";
     [JsonPropertyName("location")] public int Location { get; init; }
     [JsonPropertyName("sort_order")] public int SortOrder { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("is_highlight")] public bool IsHighlighted { get; init; }
     [JsonPropertyName("one_time_purchase")] public bool OneTimePurchase { get; init; }
     [JsonPropertyName("store_product_ids")] public StoreProductID[] StoreProductIDs { get; init; } = [];

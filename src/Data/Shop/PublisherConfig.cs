@@ -25,6 +25,6 @@ public sealed record GetStrongerConfig
     [JsonPropertyName("localization_button"), Text] public string ButtonTextLocalizationKey { get; init; } = "";
     [JsonPropertyName("location")] public GameLocation? Location { get; init; }
     [JsonPropertyName("sort_order")] public int Order { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
     [JsonPropertyName("image_url"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
 }

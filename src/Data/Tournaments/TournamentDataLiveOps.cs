@@ -11,8 +11,8 @@ public sealed record TournamentDataLiveOps : IClanEvent
     [JsonPropertyName("localization_story"), Text] public string LocalizationStory { get; init; } = "";
     [JsonPropertyName("tournament_banner")] public string BannerURL { get; init; } = "";
     [JsonPropertyName("tournament_banner_black")] public string BannerBlackURL { get; init; } = "";
-    [JsonPropertyName("tournament_start_date")] public DateTime StartDate { get; init; }
-    [JsonPropertyName("tournament_end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("tournament_start_date"), EventStart] public DateTime StartDate { get; init; }
+    [JsonPropertyName("tournament_end_date"), EventEnd] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
     [JsonPropertyName("clan_reward"), CommaText, RowOf("tournament_clan_reward_liveops")] public string[] ClanRewards { get; init; } = [];
     [JsonPropertyName("player_reward"), CommaText, RowOf("tournament_player_reward_liveops")]

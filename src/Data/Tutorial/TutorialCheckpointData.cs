@@ -10,7 +10,7 @@ public sealed record TutorialCheckpointData
     [JsonPropertyName("location")] public TutorialScreen? Screen { get; init; }
     [JsonPropertyName("priority")] public int? Priority { get; init; }
     [JsonPropertyName("ai_number"), RowOf("ai_equipment")] public int? AINumber { get; init; }
-    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_active"), TrueByDefault] public bool IsActive { get; init; }
 
     /// <summary>The equipment that the first save gives; empty for none.</summary>
     [JsonPropertyName("gift_id"), RowOf(RowOfAttribute.Equipment)] public string GiftID { get; init; } = "";

@@ -41,7 +41,7 @@ static class CheckCommand
         data => FighterMotion.Check(data, content),
         _ => ArenaBuilder.Findings(look, new EffectBook(look).Names),
         _ => new EffectBook(look).Missing,
-        _ => StatusEffects.Findings(),
+        CardEffectType.Findings,
         Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
@@ -67,7 +67,7 @@ static class CheckCommand
             :
             [
                 .. ContentCheck.Run(content, more),
-                .. languages.SelectMany(language => ContentCheck.Try(() => CheckLayouts(language))).Distinct(),
+                .. languages.SelectMany(language => AuthoredFile.Try(() => CheckLayouts(language))).Distinct(),
                 .. FindUnreadFiles(),
             ];
         foreach (var problem in problems)

@@ -30,8 +30,9 @@ sealed class PictureCache : IDisposable
     readonly Dictionary<Key, Task<Painted>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 
-    /// <summary>The last text that each label has shown.</summary>
-    readonly Dictionary<Label, Key> texts = [];
+    /// <summary>The last text that each label has shown, and the last frame in which it did.</summary>
+    readonly Dictionary<Label, (Key Key, int Frame)> texts = [];
+    int frame;
 
     /// <summary>Starts painting the missing pictures of the items, and uploads the finished ones.</summary>
     public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale, FrameBudget budget)
@@ -66,24 +67,34 @@ sealed class PictureCache : IDisposable
         if (textures.TryGet(key, out var texture))
         {
             if (item.Label != null)
-                texts[item.Label] = key;
+                texts[item.Label] = (key, frame);
             return key.Picture is BitmapPicture ? texture with { Size = item.Size } : texture;
         }
         if (!latest.TryGetValue(key.Picture, out var old) || !textures.TryGet(old, out var other))
-            return item.Label != null && texts.TryGetValue(item.Label, out var last) && textures.TryGet(last, out var text) ? text : null;
+            return item.Label == null ? null : FindLastText(item.Label);
         var stretch = item.Size / new Vector2(Math.Max(1, old.Width), Math.Max(1, old.Height));
         return new(other.Texture, other.Corner * stretch, other.Size * stretch);
     }
 
+    /// <summary>A label keeps its text until the next one is painted, unless it was hidden in between.</summary>
+    PaintedTexture? FindLastText(Label label)
+    {
+        if (!texts.TryGetValue(label, out var last) || last.Frame < frame - 1 || !textures.TryGet(last.Key, out var text))
+            return null;
+        texts[label] = (last.Key, frame);
+        return text;
+    }
+
     public void EndFrame()
     {
+        frame++;
         textures.EndFrame();
         // Pictures that are no longer shown must not stay in memory. Changing texts, such as timers, leave many behind.
         if (latest.Count > 2 * textures.Count)
             foreach (var picture in latest.Where(pair => !textures.Contains(pair.Value)).Select(pair => pair.Key).ToArray())
                 latest.Remove(picture);
         if (texts.Count > 2 * textures.Count)
-            foreach (var label in texts.Where(pair => !textures.Contains(pair.Value)).Select(pair => pair.Key).ToArray())
+            foreach (var label in texts.Where(pair => !textures.Contains(pair.Value.Key)).Select(pair => pair.Key).ToArray())
                 texts.Remove(label);
     }
 

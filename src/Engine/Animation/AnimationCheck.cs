@@ -12,10 +12,16 @@ public static class AnimationCheck
             .SelectMany(layout => XDocument.Load(layout).Descendants().Attributes("name").Select(name => name.Value)).ToHashSet();
         return from path in Directory.GetFiles(uiFolder, "*.json", SearchOption.AllDirectories)
                where Path.GetFileName(path) != "style.json"
-               let machine = AuthoredFile.Read<AnimationMachine>(path)
-               let states = machine.Transitions.SelectMany(transition => new[] { transition.From, transition.To }).Append(machine.Start)
-                   .Where(state => state != "" && !machine.States.ContainsKey(state))
-               from name in states.Concat(machine.States.Values.SelectMany(ChildrenOf).Except(children))
+               from finding in AuthoredFile.Try(() => Check(path, children))
+               select finding;
+    }
+
+    static IEnumerable<string> Check(string path, HashSet<string> children)
+    {
+        var machine = AuthoredFile.Read<AnimationMachine>(path);
+        var states = machine.Transitions.SelectMany(transition => new[] { transition.From, transition.To }).Append(machine.Start)
+            .Where(state => state != "" && !machine.States.ContainsKey(state));
+        return from name in states.Concat(machine.States.Values.SelectMany(ChildrenOf).Except(children))
                let line = Array.FindIndex(File.ReadAllLines(path), text => text.Contains(name)) + 1
                select $"{AuthoredFile.NameOf(path)}({line}): there is no \"{name}\"";
     }

@@ -36,7 +36,7 @@ public sealed class LayoutFiles
             text.Refresh(Texts);
     }
 
-    /// <summary>Raised with file, line and what is wrong there, whenever a faulty element is built.</summary>
+    /// <summary>Raised with file, line and what is wrong there, whenever a faulty element is built. Without a listener it is logged.</summary>
     public event Action<string>? ProblemFound;
 
     internal IPainter Painter => world.Screen.Painter;
@@ -213,7 +213,9 @@ public sealed class LayoutFiles
 
     void Report(string problem)
     {
-        EngineLog.Error(problem);
-        ProblemFound?.Invoke(problem);
+        if (ProblemFound is { } listeners)
+            listeners(problem);
+        else
+            EngineLog.Write(EngineLogType.Error, problem, stackTrace: "");
     }
 }

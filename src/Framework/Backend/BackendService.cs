@@ -124,7 +124,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
     {
         var type = service.Settings.Type;
         service.Disconnect();
-        QVLogger.Log(LogLevel.Warning, LogChannel.Backend, $"[{type}] The connection ended: {response}");
+        EngineLog.Warning($"[{type}] The connection ended: {response}");
         switch (response.StatusCode)
         {
             case ErrorCode.MaintenanceMode:

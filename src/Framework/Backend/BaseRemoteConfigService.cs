@@ -46,7 +46,7 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
                     return;
                 var isRead = success && SafeInvoke.InvokeWithResult(() => Merge(merged, response.Raw), false);
                 if (!success)
-                    QVLogger.Log(LogLevel.Error, LogChannel.Backend, "Cannot get remote config");
+                    EngineLog.Warning("Cannot get remote config");
                 if (isRead && awaited.Count > 0)
                     return;
                 awaited.Clear();

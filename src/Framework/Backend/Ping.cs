@@ -28,7 +28,7 @@ public static class Ping
         }
         catch (SocketException failure)
         {
-            QVLogger.Log(LogLevel.Error, LogChannel.Backend, $"{host} cannot be reached: {failure.Message}");
+            EngineLog.Warning($"{host} cannot be reached: {failure.Message}");
             return long.MaxValue;
         }
     }

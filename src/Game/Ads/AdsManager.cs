@@ -57,7 +57,7 @@ public sealed class AdsManager : GameFeature<AdsManager>
         callback(grant);
     }, explain: failure =>
     {
-        QVLogger.Log(LogLevel.Warning, LogChannel.Backend, $"Fail to claim ads reward : {failure.ExceptionMessage}");
+        EngineLog.Warning($"Fail to claim ads reward : {failure.ExceptionMessage}");
         callback(null);
         return true;
     });

@@ -8,7 +8,7 @@ public sealed class EquipmentSkinPreset
     readonly Player player;
 
     /// <summary>Skin ids by slot.</summary>
-    readonly string?[] skins = new string?[(int)EquipmentSlotType.Weapon + 1];
+    readonly string?[] skins = new string?[(int)Enum.GetValues<EquipmentSlotType>().Max() + 1];
 
     internal EquipmentSkinPreset(Player player, WeaponType weapon)
     {

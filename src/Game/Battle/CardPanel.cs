@@ -106,7 +106,7 @@ public sealed class CardPanel : Component
         else if (player != null && holder.Card is { } card && IsUnaffordable(card, player))
         {
             holder.Refuse();
-            InterfaceSounds.Play("TextMaxDuplicate");
+            InterfaceSounds.Play("CardRefused");
             Refused?.Invoke();
         }
         else

@@ -35,13 +35,8 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
         Opponent = new ComputerOpponent(CreateOpponent(Chapter));
     }
 
-    /// <summary>An opponent who appears in the story keeps that look, with the weapon and armour material of the battle.</summary>
-    public static Forge.Look GetOpponentLook(ChapterNodeData chapter, MatchmakingUserData opponent)
-    {
-        var equipped = opponent.GetLook();
-        return Stories.Person.FindOpponent(chapter.Data.AINumber) is { } person
-            ? person with { Weapon = equipped.Weapon, ArmorMaterial = equipped.ArmorMaterial } : equipped;
-    }
+    public static Forge.Look GetOpponentLook(ChapterNodeData chapter, MatchmakingUserData opponent) =>
+        Stories.Person.LookOfOpponent(chapter.Data.AINumber, opponent.GetLook());
 
     public override Forge.Look OpponentLook => GetOpponentLook(Chapter, Opponent!.Match.OpponentData);
 

@@ -8,7 +8,7 @@ public sealed class Preset
     readonly Player player;
 
     /// <summary>Equipment ids by slot.</summary>
-    readonly string?[] equipments = new string?[(int)EquipmentSlotType.Weapon + 1];
+    readonly string?[] equipments = new string?[(int)Enum.GetValues<EquipmentSlotType>().Max() + 1];
 
     /// <summary>Card ids by deck position; null where a card was removed.</summary>
     readonly List<string?> deck = [];

@@ -14,24 +14,28 @@ public static class RecordCheck
     public static IEnumerable<string> Findings(GameData data)
     {
         var look = ContentFiles.PathOf("look");
-        Read<AnimationCameraMap>("look/cameraMoves");
-        Read<Dictionary<string, CameraShot>>("look/cameraShots");
-        Read<BattleCameras>("look/cameras");
-        Read<Dictionary<string, Person>>("look/people");
-        Read<RankIconVFXStyles>("look/rankIcons");
-        RecipeFile.Read<Dictionary<string, Figures.CardView>>(look, "cards.json");
-        _ = new BoxBuilder(look);
-        ReadConfig<AnalyticsSettings>("AnalyticsSettings");
-        ReadConfig<ErrorTrackerSettings>("ErrorTrackerConfig");
-        ReadConfig<QualityRequirement[]>("QualityRequirementSettings");
-        ReadConfig<SignedConfigSettings>("QVConfig");
-        ReadConfig<RemoteConfigSettings>("RemoteConfigSettings");
-        ReadConfig<Dictionary<LinkType, string>>("TermsOfUseConfig");
-        return from film in ShortFilm.All
+        return
+        [
+            .. Read<AnimationCameraMap>("look/cameraMoves"), .. Read<Dictionary<string, CameraShot>>("look/cameraShots"),
+            .. Read<BattleCameras>("look/cameras"), .. Read<Dictionary<string, Person>>("look/people"),
+            .. Read<RankIconVFXStyles>("look/rankIcons"),
+            .. Try(() => RecipeFile.Read<Dictionary<string, Figures.CardView>>(look, "cards.json")), .. Try(() => new BoxBuilder(look)),
+            .. ReadConfig<AnalyticsSettings>("AnalyticsSettings"), .. ReadConfig<ErrorTrackerSettings>("ErrorTrackerConfig"),
+            .. ReadConfig<QualityRequirement[]>("QualityRequirementSettings"), .. ReadConfig<SignedConfigSettings>("QVConfig"),
+            .. ReadConfig<RemoteConfigSettings>("RemoteConfigSettings"),
+            .. ReadConfig<Dictionary<LinkType, string>>("TermsOfUseConfig"),
+            .. from film in ShortFilm.All
                where !data.BattleScenes.Any(arena => arena.Scene.Key == film.Arena)
-               select $"The film {film.ID} has the arena \"{film.Arena}\", which does not exist.";
+               select $"The film {film.ID} has the arena \"{film.Arena}\", which does not exist.",
+        ];
     }
 
-    static void Read<T>(string name) => AuthoredFile.Read<T>(ContentFiles.PathOf(name + ".json"));
-    static void ReadConfig<T>(string name) => Read<T>($"Config/Regions/Default/live/{name}");
+    static IEnumerable<string> Read<T>(string name) => Try(() => AuthoredFile.Read<T>(ContentFiles.PathOf(name + ".json")));
+    static IEnumerable<string> ReadConfig<T>(string name) => Read<T>($"Config/Regions/Default/live/{name}");
+
+    static IEnumerable<string> Try(Func<object?> read) => AuthoredFile.Try(() =>
+    {
+        read();
+        return [];
+    });
 }

@@ -26,9 +26,10 @@ public sealed record Person
 
     public static Look LookOf(NPC npc) => LookOf(people.Value.GetValueOrDefault(npc.Value, new()));
 
-    /// <summary>Null for an opponent who is no character of the story.</summary>
-    public static Look? FindOpponent(int aiNumber) =>
-        people.Value.Values.FirstOrDefault(person => person.Opponents.Contains(aiNumber)) is { } person ? LookOf(person) : null;
+    /// <summary>An opponent who appears in the story keeps that look, with the weapon and armour material of the battle.</summary>
+    public static Look LookOfOpponent(int aiNumber, Look equipped) =>
+        people.Value.Values.FirstOrDefault(person => person.Opponents.Contains(aiNumber)) is { } person
+            ? LookOf(person) with { Weapon = equipped.Weapon, ArmorMaterial = equipped.ArmorMaterial } : equipped;
 
     static Look LookOf(Person person)
     {

@@ -83,7 +83,10 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 /// <summary>The first ranked match. It counts, but cannot be cancelled, and has no room on the server and no replay.</summary>
 sealed class RankedLessonBattle(AIEquipment teacher, bool skipMatchmaking) : RankedBattle(teacher, skipMatchmaking)
 {
+    readonly int aiNumber = teacher.AINumber;
+
     public override ReplayType? RecordAs => null;
+    public override Forge.Look OpponentLook => Person.LookOfOpponent(aiNumber, base.OpponentLook);
     protected override string? RoomID => null;
 
     protected override IEnumerator PretendToSearch(OpponentSearch search)

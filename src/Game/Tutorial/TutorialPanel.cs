@@ -8,7 +8,8 @@ public sealed class TutorialPanel : Component
 {
     const float FadeSeconds = .22f, PulseSeconds = .9f;
     const float FramePadding = 22, FramePulse = 5, ArrowGap = 14, ArrowSwing = 14, FrameMargin = 12;
-    const float ScreenMargin = 48, NoteWidth = 720, TopNoteWidth = 980, NoteTop = 128;
+    const float ScreenMargin = 48, NoteWidth = 720, TopNoteWidth = 1320, NoteTop = 128;
+    const float NextBelowNote = -36, NextInNote = 38, NextWidth = 300;
 
     [Element] Panel shade = null!;
     [Element] Lift lift = null!;
@@ -68,7 +69,8 @@ public sealed class TutorialPanel : Component
     {
         var (title, message) = guide.Note;
         appeared = 0;
-        note.Rect.Width = guide.NotePlace == NotePlace.Top ? TopNoteWidth : NoteWidth;
+        var isOnTop = guide.NotePlace == NotePlace.Top;
+        note.Rect.Width = isOnTop ? TopNoteWidth : NoteWidth;
         var frameCount = guide.SharesFrame ? 1 : guide.Targets.Length;
         while (frames.Count < frameCount)
             frames.Add(World.Layouts.Build("TutorialFrame", frameParent).Get<Panel>()!);
@@ -81,7 +83,12 @@ public sealed class TutorialPanel : Component
         guideNextButton.Visible = guide.HasNext;
         titleText.Text = title == "" ? "" : title.Get();
         messageText.Text = message == "" ? "" : StoryData.ParseBlocks(message.Get())[0].Pages[guide.Page].Trim();
-        note.Get<Column>()!.Padding = note.Get<Column>()!.Padding with { Bottom = guide.HasNext ? 68 : 32 };
+        // A note on top of a fight stays flat, above the fighters' heads: its button stands beside the text.
+        guideNextButton.Rect.Position = guideNextButton.Rect.Position with { Y = isOnTop ? NextInNote : NextBelowNote };
+        note.Get<Column>()!.Padding = note.Get<Column>()!.Padding with
+        {
+            Bottom = guide.HasNext && !isOnTop ? 68 : 32, Right = guide.HasNext && isOnTop ? NextWidth : 36,
+        };
     }
 
     protected override void OnLateFrame()

@@ -84,7 +84,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         {
             var input = new LineReader(stream, MaxLineLength);
             while (await Read(input, stop) is { } request)
-                await Send(stream, request.Method, await AnswerAsync(request));
+                await Send(stream, request.Method, await AnswerAsync(request, from));
         }
         catch (Exception failure) when (failure is InvalidDataException or UriFormatException)
         {
@@ -113,11 +113,19 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             await input.ReadBytes(length, deadline.Token));
     }
 
-    /// <summary>Painting a picture can take seconds, so it gets a thread of its own and leaves the pool to the connections.</summary>
-    Task<HttpAnswer> AnswerAsync(HttpRequest request) =>
-        request.Address.AbsolutePath.StartsWith("/" + PicturePath, StringComparison.Ordinal)
+    /// <summary>
+    /// Painting a picture can take seconds, so it gets a thread of its own and leaves the pool to the connections. What reads the store
+    /// waits for its machine's turn, like a request of the game.
+    /// </summary>
+    Task<HttpAnswer> AnswerAsync(HttpRequest request, IPAddress from)
+    {
+        return Asks(PicturePath)
             ? Task.Factory.StartNew(() => Answer(request), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default)
+            : Asks(GraphPath) || Asks(VoucherBook.Path) ? server.Turns.Run(from, () => Answer(request))
             : Task.FromResult(Answer(request));
+
+        bool Asks(string start) => request.Address.AbsolutePath.AsSpan(1).StartsWith(start, StringComparison.Ordinal);
+    }
 
     HttpAnswer Answer(HttpRequest request)
     {

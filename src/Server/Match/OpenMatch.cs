@@ -57,7 +57,8 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
         return new()
         {
             RoomID = player.Match.RoomID, AIID = Guid.NewGuid().ToString(), Level = level,
-            PVPRating = Math.Clamp(request.PvpRating, Math.Max(0, rating - RatingMargin), rating + RatingMargin),
+            PVPRating = Math.Abs(request.PvpRating - rating) <= RatingMargin ? request.PvpRating
+                : Chance.Next(Math.Max(0, rating - RatingMargin), rating + RatingMargin),
             Equipments = equipments, Skins = opponent.CreateSkins(GameData),
         };
     }

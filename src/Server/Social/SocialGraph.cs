@@ -22,8 +22,7 @@ sealed class SocialGraph(LocalServer server)
     public object? Find(string path) => path.Split('/') switch
     {
         [{ Length: > 0 } id] => server.Run(_ => FindPlayer(id)) ?? (Residents.Find(id) is { } resident ? Describe(resident) : null),
-        // The residents are drawn outside of the transaction, because anybody can ask for them as often as he likes.
-        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. server.Run(_ => GetPeople(id)), .. GetNeighbours(id)] },
+        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = server.Run(_ => GetFriends(id).ToArray()) },
         _ => null,
     };
 

@@ -30,9 +30,9 @@ sealed class Database(string path) : IDisposable
     {
         // The write-ahead log inherits these rights.
         KeepPrivate(path);
-        // A commit survives a kill at once, and a power cut after FlushToDisk.
+        // A commit survives a kill at once, and a power cut after FlushToDisk. Free pages are cleared, for StorePages.
         Prepare($"""
-            pragma journal_mode=wal; pragma synchronous=normal; pragma cache_size=-{CacheKilobytes};
+            pragma journal_mode=wal; pragma synchronous=normal; pragma secure_delete=on; pragma cache_size=-{CacheKilobytes};
             pragma wal_autocheckpoint={MaxLogPages}; pragma journal_size_limit={MaxLogBytes}
             """, []).ExecuteNonQuery();
         upkeep = Task.WhenAll(Task.Run(Checkpoint), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));

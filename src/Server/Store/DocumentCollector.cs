@@ -17,20 +17,23 @@ sealed class DocumentCollector(string targetPath)
     HashSet<DocumentName>? wanted;
     int? version;
 
+    bool HasAll => wanted?.IsSubsetOf(found) == true;
+
     /// <summary>The number of documents that came from the store itself.</summary>
     public int SavedCount { get; private set; }
     public int RestoredCount => found.Count - SavedCount;
     public int LostCount => wanted?.Except(found).Count() ?? 0;
 
     /// <summary>No copy was needed, and nothing is lost.</summary>
-    public bool IsWhole => CopyTime == null && wanted?.IsSubsetOf(found) == true;
+    public bool IsWhole => CopyTime == null && HasAll;
 
     /// <summary>The time of the newest copy that was needed.</summary>
     public DateTime? CopyTime { get; private set; }
 
     /// <param name="storePath">Null when the store's file is gone.</param>
     /// <param name="copies">In the order in which they are to be asked.</param>
-    public void Collect(string? storePath, IEnumerable<(string Path, DateTime Time)> copies)
+    /// <param name="isClosed">No server uses the store, so its pages can be read one by one.</param>
+    public void Collect(string? storePath, IEnumerable<(string Path, DateTime Time)> copies, bool isClosed = false)
     {
         using var target = new Database(targetPath);
         // An unfinished file is thrown away, and the caller flushes it.
@@ -38,17 +41,22 @@ sealed class DocumentCollector(string targetPath)
         target.Scalar("pragma synchronous=off");
         target.Write(Documents.Schema);
         if (storePath != null)
-            SavedCount = Add(target, storePath);
+        {
+            Add(target, storePath);
+            if (isClosed && !HasAll)
+                AddFromPages(target, storePath);
+            SavedCount = found.Count;
+        }
         foreach (var (path, time) in copies)
         {
-            if (wanted?.IsSubsetOf(found) == true)
+            if (HasAll)
                 break;
             if (Add(target, path) > 0)
                 CopyTime ??= time;
         }
         foreach (var (name, json) in unreadable.Where(document => !found.Contains(document.Key)))
             Write(target, name, json);
-        target.Version = version ?? 0;
+        target.Version = version ?? StoreUpgrade.All.Count;
         target.Commit();
     }
 
@@ -60,20 +68,34 @@ sealed class DocumentCollector(string targetPath)
             return 0;
         version ??= reader.Version;
         var before = found.Count;
-        foreach (var name in reader.Names.Where(name => wanted?.Contains(name) != false && !found.Contains(name)))
+        foreach (var name in reader.Names.Where(IsMissing))
             if (reader.Find(name) is { } json)
-                if (version < StoreUpgrade.All.Count || StoreReader.IsReadable(name, json))
-                {
-                    Write(target, name, json);
-                    found.Add(name);
-                }
-                else
-                {
-                    unreadable.TryAdd(name, json);
-                }
+                Add(target, name, json);
         if (reader.IsComplete)
             wanted ??= reader.Names;
         return found.Count - before;
+    }
+
+    void AddFromPages(Database target, string path)
+    {
+        using var pages = new StorePages(path);
+        foreach (var (name, json) in pages.ReadAll().Where(document => IsMissing(document.Name)))
+            Add(target, name, json);
+    }
+
+    bool IsMissing(DocumentName name) => wanted?.Contains(name) != false && !found.Contains(name);
+
+    void Add(Database target, DocumentName name, byte[] json)
+    {
+        if (version < StoreUpgrade.All.Count || StoreReader.IsReadable(name, json))
+        {
+            Write(target, name, json);
+            found.Add(name);
+        }
+        else
+        {
+            unreadable.TryAdd(name, json);
+        }
     }
 
     static void Write(Database target, DocumentName name, byte[] json) =>

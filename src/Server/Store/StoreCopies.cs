@@ -63,7 +63,7 @@ sealed class StoreCopies(string storePath)
         var (exists, former) = (File.Exists(storePath), GetAll(now));
         if (exists ? IsSound(storePath) : former.Count == 0)
             return null;
-        var documents = Collect(exists ? storePath : null, former);
+        var documents = Collect(exists ? storePath : null, former, isClosed: true);
         var aside = $"{storePath}.damaged-{now.ToString(TimeFormat + "fff", CultureInfo.InvariantCulture)}";
         foreach (var part in (string[])["", "-wal", "-shm"])
             if (File.Exists(storePath + part))
@@ -122,10 +122,10 @@ sealed class StoreCopies(string storePath)
     }
 
     /// <inheritdoc cref="DocumentCollector.Collect"/>
-    DocumentCollector Collect(string? store, List<(string Path, DateTime Time)> former)
+    DocumentCollector Collect(string? store, List<(string Path, DateTime Time)> former, bool isClosed = false)
     {
         var collector = new DocumentCollector(Unfinished);
-        Write(() => collector.Collect(store, former));
+        Write(() => collector.Collect(store, former, isClosed));
         return collector;
     }
 

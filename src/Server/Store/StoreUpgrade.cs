@@ -5,7 +5,8 @@ namespace Quenvar.Lirra.Server;
 
 /// <summary>
 /// One numbered change of the stored form, applied once to every older store and never edited afterwards. It works on plain JSON,
-/// because the classes go on changing. A new kind, or a new member with a default, needs none.
+/// because the classes go on changing. A new kind, or a new member with a default, needs none. After a recovery it may meet documents that
+/// it has changed before.
 /// </summary>
 /// <param name="version">The store's version afterwards: the next free number.</param>
 abstract class StoreUpgrade(int version)

@@ -40,12 +40,13 @@ public sealed class DamagedStoreTests : IDisposable
         };
     }
 
-    [Fact]
-    public void Only_what_stood_on_a_lost_page_comes_from_a_copy()
+    /// <param name="pageType">What a page of this kind begins with: the file's header, an inner page of a table, or one with rows.</param>
+    [Theory]
+    [InlineData('S', 0), InlineData(5, 0), InlineData(13, 10)]
+    public void Only_what_stood_on_a_lost_page_comes_from_a_copy(byte pageType, int most)
     {
         Faults.Expect("records cannot be read");
         const int PageSize = 4096;
-        const byte TableLeaf = 13;
         string[] ids = [.. Enumerable.Range(100, 200).Select(number => $"player {number}")];
         using (var documents = new Documents(StoreFile))
         {
@@ -54,15 +55,15 @@ public sealed class DamagedStoreTests : IDisposable
             Write(documents, "new");
         }
         var file = File.ReadAllBytes(StoreFile);
-        var page = Enumerable.Range(1, file.Length / PageSize - 1).Select(page => file.AsMemory(page * PageSize, PageSize))
-            .First(page => page.Span[0] == TableLeaf && page.Span.IndexOf("player 200"u8) >= 0);
+        var page = Enumerable.Range(0, file.Length / PageSize).Select(page => file.AsMemory(page * PageSize, PageSize))
+            .First(page => page.Span[0] == pageType && (most == 0 || page.Span.IndexOf("player 200"u8) >= 0));
         page.Span.Clear();
         File.WriteAllBytes(StoreFile, file);
 
         using var saved = new Documents(StoreFile);
         string[] states = [.. ids.Select(id => saved.Run(() => saved.Find<SocialLink>(id)!.PlayerID))];
-        Assert.InRange(states.Count(state => state == "old"), 1, 10);
-        Assert.True(saved.Recovery?.IsPartial);
+        Assert.InRange(states.Count(state => state == "old"), Math.Min(most, 1), most);
+        Assert.Equal(most > 0, saved.Recovery?.IsPartial == true);
 
         void Write(Documents documents, string state) => documents.Run(() =>
         {
@@ -70,6 +71,26 @@ public sealed class DamagedStoreTests : IDisposable
                 documents.Add(id, new SocialLink(state, new string('x', 500)));
             return true;
         });
+    }
+
+    [Fact]
+    public void Removed_documents_do_not_come_back_from_free_pages()
+    {
+        Faults.Expect("records cannot be read");
+        string[] ids = [.. Enumerable.Range(0, 100).Select(number => $"{number}")];
+        using (var documents = new Documents(StoreFile))
+        {
+            documents.Run(() => ids.Select(id => documents.Add(id, new SocialLink(id, new string('x', 500)))).Count());
+            documents.Run(() =>
+            {
+                Array.ForEach(ids[1..], documents.Remove<SocialLink>);
+                return true;
+            });
+        }
+        using (var file = File.OpenWrite(StoreFile))
+            file.Write(new byte[100]);
+        using var saved = new Documents(StoreFile);
+        Assert.Equal(["0"], saved.Run(saved.GetIDs<SocialLink>));
     }
 
     [Fact]

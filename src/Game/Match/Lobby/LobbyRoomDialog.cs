@@ -30,11 +30,13 @@ public sealed class LobbyRoomDialog : LirraDialog
     [Element] Label mapNameText = null!;
     [Element] Label observerAmountText = null!;
     [Element] Label delayTimeText = null!;
+    [Element] Panel description = null!;
     [Element] Label descriptionText = null!;
 
     LobbyRoomManager manager = null!;
     States currentState;
     Side left = null!, right = null!, host = null!, guest = null!;
+    CommonModalDialog? leaveQuestion;
 
     /// <summary>The host has left, and the player does not know it yet.</summary>
     bool isNewHost;
@@ -137,7 +139,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     void UpdateDescription()
     {
         var room = manager.Room!;
-        descriptionText.Visible = room.IsRoundStarted || room.Players.Count == 2;
+        description.Visible = room.IsRoundStarted || room.Players.Count == 2;
         descriptionText.Text = (IsHost && currentState == States.Ready ? $"{Texts}opponent-ready"
             : room.IsRoundStarted ? $"{Texts}wait-battle-end"
             : IsHost ? $"{Texts}wait-opponent" : $"{Texts}wait-host-to-start").Get();
@@ -210,6 +212,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     void LeaveAndClose(string title = "", string message = "")
     {
         Leave();
+        leaveQuestion?.Close();
         ExitStatus = DialogExitStatus.ForcedToLeave;
         CloseWithCallback(() =>
         {
@@ -236,7 +239,7 @@ public sealed class LobbyRoomDialog : LirraDialog
             leave();
             return;
         }
-        LirraDialogHelper.ShowConfirmation($"{Texts}exit-popup-header".Get(), $"{Texts}exit-popup-message".Get(), isYes =>
+        leaveQuestion = LirraDialogHelper.ShowConfirmation($"{Texts}exit-popup-header".Get(), $"{Texts}exit-popup-message".Get(), isYes =>
         {
             // The match may have begun, or the room closed, while the question was open.
             if (!isYes || HasMatchBegun || manager.Room == null)

@@ -102,7 +102,7 @@ public sealed class OfferItemHolder : Button
     }
 }
 
-/// <summary>One perk of an offered piece: its name above what it does.</summary>
+/// <summary>One perk of an offered piece: its name above what it does. Only the gallery shows it.</summary>
 public sealed class OfferEquipmentItemPerk : Component
 {
     [Element] EquipmentInfoPerkPanel perkPanel = null!;

@@ -111,7 +111,7 @@ public sealed class PurchaseService(IStoreController store, string playerID) : I
 
     void IStoreListener.OnInitializeFailed(InitializationFailureReason error)
     {
-        QVLogger.Log(LogLevel.Warning, LogChannel.InAppPurchase, $"Initialize IAP Failed: {error}");
+        EngineLog.Warning($"Initialize IAP Failed: {error}");
         InitializationError = error;
         SetStatus(StoreStatus.Failed);
     }

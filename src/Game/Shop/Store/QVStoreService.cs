@@ -140,7 +140,7 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
         PurchaseDone.Raise((result, gameProducts.Values.FirstOrDefault(product => product.GetStoreProductID() == result.ProductID)));
     }
 
-    void LogFailure(PurchaseResult result) => QVLogger.Log(LogLevel.Warning, LogChannel.InAppPurchase,
+    void LogFailure(PurchaseResult result) => EngineLog.Warning(
         $"Purchase of {result.ProductID} failed: {result.ErrorReason} {result.ErrorMessage} "
         + $"(store: {Status} {PurchaseService.InitializationError}, pending purchases: {PurchaseService.PendingTransactionCount})");
 }

@@ -63,8 +63,8 @@ sealed class SequenceCardChangeCardSelect() : CardChangeSequence(TutorialCheckpo
     protected override IEnumerator Teach(GameDataCard card)
     {
         yield return Open<CardInventoryDialog>(() => ShowInventory().ShowCardInventoryDialog());
-        yield return ShowNote<CardInventoryDialog>(Texts + "select-new-card-title", Texts + "select-new-card-message");
-        yield return LeadTo<CardInfoDialog>(top => Guide.To((top as CardInventoryDialog)?.GetFirstCardInventory()));
+        yield return LeadTo<CardInfoDialog>(top => Guide.To((top as CardInventoryDialog)?.GetFirstCardInventory(),
+            Texts + "select-new-card-title", Texts + "select-new-card-message"));
     }
 }
 
