@@ -27,20 +27,22 @@ public sealed class SeasonalLoginRewardButton() : DailyLoginButton(DailyLoginRew
 public sealed class BeginnerRewardButton() : DailyLoginButton(DailyLoginRewardType.NewPlayer)
 {
     CountdownTimer timer = null!;
+    Label timerText = null!;
 
     protected override void OnWake()
     {
         base.OnWake();
+        timerText = Object.Find("timerText")!.Get<Label>()!;
         timer = Object.Add<CountdownTimer>();
-        timer.TimeUpdated += left => Button.Text = TimeFormat.Format(left, TimeFormat.Component.Hour, TimeFormat.Component.Minute);
+        timer.TimeUpdated += left => timerText.Text = TimeFormat.Format(left, TimeFormat.Component.Hour, TimeFormat.Component.Minute);
     }
 
     public override void Refresh()
     {
         base.Refresh();
         timer.Stop();
-        Button.Text = "login-reward/mainmenu/new-player".Get();
-        if (Calendars is [{ PendingDay: null, HasNextDay: true }, ..])
+        timerText.Visible = Calendars is [{ PendingDay: null, HasNextDay: true }, ..];
+        if (timerText.Visible)
             timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime(DailyLoginRewardType.NewPlayer));
     }
 }

@@ -23,6 +23,7 @@ public sealed class HorizontalScrollRectShadowController : Component
         panel.Rect.Shape = new()
         {
             AnchorMin = new(side, 0), AnchorMax = new(side, 1), Pivot = new(side, 0.5f), SizeDelta = new(Width, -2 * Inset),
+            FitWidth = false, FitHeight = false,
         };
         return panel;
     }

@@ -7,6 +7,9 @@ namespace Quenvar.Lirra.Tutorial;
 /// <summary>A step that leads through the choice of play modes.</summary>
 abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoint) : TutorialSequence(set, checkpoint)
 {
+    /// <summary>The map lies in dusk, and would be black below the full shade.</summary>
+    public const float MapShade = .5f;
+
     public static bool IsBattleDecided() => BattleLoop.Instance is { IsPlaying: true, Gameplay.Score.IsFinished: true };
 
     protected static bool IsBattleRunning() => BattleController.Instance.IsRunning;
@@ -34,7 +37,7 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
     static Guide ToFirstChapter(ChapterMapRenderer map)
     {
         var node = map.GetChapterNode(1);
-        return new([node, node.PowerPanel, .. map.GetMarks(node)]) { SharesFrame = true, Side = Vector2.UnitX };
+        return new([node, node.PowerPanel, .. map.GetMarks(node)]) { SharesFrame = true, Side = Vector2.UnitX, Shade = MapShade };
     }
 }
 
@@ -73,7 +76,7 @@ sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.S
         RewardDialog { IsInitialized: true, CampaignRewardButtonPanel.MapButton: { IsInteractable: true } toMap } =>
             // Beside the button, since the rewards stand above it.
             new(toMap) { Shade = .5f, Side = -Vector2.UnitX },
-        ChapterSelectDialog map => Guide.To(map.TopBar.HomeButton),
+        ChapterSelectDialog map => new(map.TopBar.HomeButton) { Shade = PlayModeSequence.MapShade },
         _ => null,
     });
 }
