@@ -26,6 +26,9 @@ public enum MatchEnding
 
     /// <summary>It counts for neither player.</summary>
     Voided = 2,
+
+    /// <summary>The opponent left before the end, which is a win whatever the rounds say.</summary>
+    OpponentLeft = 3,
 }
 
 /// <summary>One match of the history, from its owner's view.</summary>
@@ -88,6 +91,7 @@ public sealed class MatchResult
     {
         _ when Ending == MatchEnding.Left => BattleWinState.Lose,
         _ when Ending == MatchEnding.Voided => BattleWinState.Draw,
+        _ when Ending == MatchEnding.OpponentLeft => BattleWinState.Win,
         > 0 => BattleWinState.Win,
         < 0 => BattleWinState.Lose,
         _ => BattleWinState.Draw,

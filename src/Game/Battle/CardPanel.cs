@@ -106,7 +106,7 @@ public sealed class CardPanel : Component
         else if (player != null && holder.Card is { } card && IsUnaffordable(card, player))
         {
             holder.Refuse();
-            InterfaceSounds.Play("CardRefused");
+            SoundManager.Instance.Play(SoundLibrary.Instance.Get(SoundIDs.CardTransition, "card-refused"));
             Refused?.Invoke();
         }
         else

@@ -32,8 +32,8 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
         MainTheme, Overtime, StoryModeTheme, BossFightMainTheme, BossFightBattleScene, SceneMusic, ExecutionJingle, BattleResultVictory,
         BattleResultDefeat,
         // The interface
-        GeneralClick, Notify, SpendSoftCurrency, ConvertToGold, MessageIncoming, LootBoxReceived, RankSelection, EmotesAmbience,
-        AchievementCompletedDropDown, QuestCompletedDropDown, ClanPositiveNotification, ClanNegativeNotification,
+        GeneralClick, CardTransition, Notify, SpendSoftCurrency, ConvertToGold, MessageIncoming, LootBoxReceived, RankSelection,
+        EmotesAmbience, AchievementCompletedDropDown, QuestCompletedDropDown, ClanPositiveNotification, ClanNegativeNotification,
         HomeScreenGreatWeaponAnimation, HomeScreenLongswordAnimation, HomeScreenSwordAndShieldAnimation,
         // Character creation
         FemaleCharacterPreview, MaleCharacterPreview, FemaleCharacterSelect, MaleCharacterSelect, MaleLSCharacterSelect,

@@ -11,6 +11,9 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         // Each match counts once, and only for its own fighters.
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
+        request.Result.PlayerDisconnected |= hasLeft;
+        if (match.Kind == MatchKind.Custom)
+            Feature<MatchHistories>().End(player, match, request.Result);
         foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
             if (Feature<MatchHistories>().Find(keeperID, match.RoomID) is { } remembered)
             {
@@ -25,7 +28,6 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         }
         var outcomes = Feature<MatchOutcomes>();
         var state = hasLeft ? BattleWinState.Lose : request.Result.WinState;
-        request.Result.PlayerDisconnected |= hasLeft;
         if (!outcomes.WasFought(match, request.Result, state) || !outcomes.Confirm(player, match, state))
             return new();
         var before = MatchProgress.Read(player);

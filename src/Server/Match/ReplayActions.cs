@@ -71,6 +71,17 @@ sealed class MatchHistories : ServerFeature
             (theirs.TrophiesWinOpponent, entry.TrophiesWinOpponent) = (entry.TrophiesWinPlayer, theirs.TrophiesWinPlayer);
     }
 
+    /// <summary>Writes into the histories who has left the match of a lobby room, if anybody has.</summary>
+    public void End(Account player, OpenMatch match, BattleResult result)
+    {
+        foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
+            Find(keeperID, match.RoomID)?.Ending = result.PlayerDisconnected ? MatchEnding.Left
+                : result.OpponentDisconnected ? MatchEnding.OpponentLeft : MatchEnding.Fought;
+        // A game that was closed never reports the match.
+        if (result.OpponentDisconnected && Documents.Find<Account>(match.OpponentID)?.Match?.RoomID == match.RoomID)
+            Find(match.OpponentID, match.RoomID)?.Ending = MatchEnding.Left;
+    }
+
     /// <summary>The match counts for neither player.</summary>
     public void Void(string playerID, string roomID)
     {

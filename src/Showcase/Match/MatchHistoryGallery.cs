@@ -14,12 +14,12 @@ sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
         [
             Create("Morwen Ashe", "Red Thorn", "crest_axe", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Win),
             Create("Rook Halloran", "Red Thorn", "crest_axe", 2, BattleWinState.Lose, BattleWinState.Lose),
-            Create("Ysolt Grey", "", "", null, BattleWinState.Win, BattleWinState.Win),
+            Create("Ysolt Grey", "", "", null, BattleWinState.Lose),
             Create("Tamsin Reed", "Nightbloom", "crest_rook", 1, BattleWinState.Win),
             Create("Petra Voss", "Nightbloom", "crest_rook", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Draw),
             Create("Bram Holt", "Nightbloom", "crest_rook", 3, BattleWinState.Draw, BattleWinState.Win),
         ];
-        matches[3].Ending = MatchEnding.Left;
+        (matches[2].Ending, matches[3].Ending) = (MatchEnding.OpponentLeft, MatchEnding.Left);
         if (words.Contains("decks"))
         {
             DialogManager.Show<MatchHistoryDetailPopup>(popup => popup.Init(matches[0], _ => { }));

@@ -1,5 +1,6 @@
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -106,5 +107,31 @@ public sealed class LobbyTests
         guest.Ask(new SetLobbyRoomReady(name));
         host.Ask(new LeaveLobbyRoom());
         Assert.Empty(guest.Ask(new JoinLobbyRoom(name)).Room!.ReadyPlayers);
+    }
+
+    [Fact]
+    public void Who_leaves_the_match_of_a_room_has_lost_it_in_both_histories()
+    {
+        using var server = new TestServer();
+        var (host, guest) = (server.Register(Life.PastTutorial), server.Register(Life.PastTutorial));
+        var name = host.Ask(new CreateLobbyRoom("none")).Room!.RoomID;
+        guest.Ask(new JoinLobbyRoom(name));
+        guest.Ask(new SetLobbyRoomReady(name));
+        host.Ask(new SetLobbyRoomReady(name));
+        var roomID = host.Account.Match!.RoomID;
+        host.Ask(new StartRoundRequest(roomID));
+        guest.Ask(new StartRoundRequest(roomID));
+        var histories = server.Server.Features.Get<MatchHistories>();
+        server.Server.Run(() =>
+        {
+            histories.Add(host.ID, host.Account, guest.ID, roomID, ReplayType.CustomMatch).RoundResults[0] = BattleWinState.Win;
+            histories.Add(guest.ID, guest.Account, host.ID, roomID, ReplayType.CustomMatch).RoundResults[0] = BattleWinState.Lose;
+        });
+
+        // The host's game was closed, so it reports nothing.
+        guest.Ask(new EndPVPMatchRequest(new() { OpponentDisconnected = true }) { IsCustomMatch = 1, RoomID = roomID });
+        Assert.Equal((BattleWinState.Lose, BattleWinState.Win), (WinStateOf(host), WinStateOf(guest)));
+
+        BattleWinState WinStateOf(TestPlayer player) => server.Server.Run(_ => histories.Find(player.ID, roomID)!.WinState);
     }
 }

@@ -54,7 +54,9 @@ public sealed class MatchHistoryResultPanel : Component
         resultText.Text = winner != null ? "battle/result/winner-text".Format(winner)
             : (match.Ending == MatchEnding.Voided ? "replay/result/voided-text" : key).Get();
         resultText.Color = World.Screen.Painter.FindColor(winner != null ? "textPrimary" : color);
-        leftText.Visible = match.Ending == MatchEnding.Left;
+        leftText.Visible = match.Ending is MatchEnding.Left or MatchEnding.OpponentLeft;
+        leftText.Text = (match.Ending == MatchEnding.Left && winner == null
+            ? "replay/result/left-text" : "replay/result/ended-early-text").Get();
         scoreText.Visible = !leftText.Visible;
         scoreText.Text = $"{match.CountRounds(true)} : {match.CountRounds(false)}";
         foreach (var (round, mark) in new[] { round1, round2, round3 }.Index())
