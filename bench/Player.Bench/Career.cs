@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quenvar.Bench;
 
 /// <summary>
@@ -17,7 +15,7 @@ sealed partial class Career(int seed, SparringSeat tactic) : IDisposable
     readonly Player player = new(firstEvening, seed, Life.PastTutorial);
     readonly List<string> complaints = [];
     DateTime eveningEnd;
-    int idleDays, printedResults;
+    int idleDays;
 
     GameData GameData => player.GameData;
     PlayerData Data => player.Data;
@@ -25,22 +23,27 @@ sealed partial class Career(int seed, SparringSeat tactic) : IDisposable
     DateTime Now => player.Now;
     TimeSpan TimeLeft => eveningEnd - Now;
 
-    /// <summary>Returns 1 when the player was stuck or missed a goal.</summary>
-    public int Play(int weeks)
+    /// <summary>What <see cref="CareerTrial"/> prints after each week.</summary>
+    public static readonly (string Name, Func<Career, double> Get)[] Progress =
+    [
+        ("level", career => career.User.Level), ("rank", career => career.player.Rank.Rank), ("rating", career => career.User.PVPRating),
+        ("power", career => career.player.Power), ("gold", career => career.User.SoftCurrency), ("gems", career => career.User.HardCurrency),
+        ("embers", career => career.User.OverchargeCurrency), ("cards", career => career.Data.Cards.Count),
+        ("card levels", career => career.Data.Cards.Sum(card => card.Level)),
+        ("season", career => career.Data.SeasonPassProgression.Level), ("chapters", career => career.Data.CompletedChapters.Count),
+        ("fights", career => career.results.Count), ("won", career => career.results.Count(fight => fight.IsWon)),
+    ];
+
+    /// <summary>The days on which the player was stuck or missed a goal.</summary>
+    public IReadOnlyList<string> Complaints => complaints;
+
+    public void PlayWeek(int week)
     {
-        Console.WriteLine(
-            "week  level  rank  rating  power    gold  gems  embers  cards  card levels  season  chapters     won  idle days");
-        for (var day = 0; day < weeks * 7; day++)
-        {
+        for (var day = week * 7 - 7; day < week * 7; day++)
             PlayEvening(day);
-            if (day % 7 == 6)
-                Print(day / 7 + 1);
-        }
-        complaints.ForEach(Console.WriteLine);
-        return complaints.Count == 0 ? 0 : 1;
     }
 
-    public void PlayEvening(int day)
+    void PlayEvening(int day)
     {
         player.Wait(firstEvening.AddDays(day) - Now);
         eveningEnd = Now + evening;
@@ -71,17 +74,6 @@ sealed partial class Career(int seed, SparringSeat tactic) : IDisposable
     /// <summary>The progress that is compared at the end of each evening.</summary>
     (int Level, int Chapters, int CardLevels, int Equipment, int SeasonLevel) Achieved => (User.Level, Data.CompletedChapters.Count,
         Data.Cards.Sum(card => card.Level), player.Worn.Sum(piece => piece.GetTotalStats()), Data.SeasonPassProgression.Level);
-
-    void Print(int week)
-    {
-        var won = results.Skip(printedResults).Count(fight => fight.IsWon);
-        var fights = results.Count - printedResults;
-        printedResults = results.Count;
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{week,4}  {User.Level,5}  {player.Rank.Rank,4}  {User.PVPRating,6}  {player.Power,5}  {User.SoftCurrency,6}  "
-            + $"{User.HardCurrency,4}  {User.OverchargeCurrency,6}  {Data.Cards.Count,5}  {Data.Cards.Sum(card => card.Level),11}  "
-            + $"{Data.SeasonPassProgression.Level,6}  {Data.CompletedChapters.Count,8}  {$"{won}/{fights}",6}  {idleDays,9}"));
-    }
 
     public void Dispose() => player.Dispose();
 }

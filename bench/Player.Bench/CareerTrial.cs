@@ -1,17 +1,39 @@
 namespace Quenvar.Bench;
 
-/// <summary>Plays some careers in one way and counts what they win with the equipment that they really have.</summary>
+/// <summary>Plays some careers in one way, because one alone depends on luck.</summary>
 static class CareerTrial
 {
-    const int Careers = 3, MatchesPerChapter = 60;
+    const int Careers = 4, MatchesPerChapter = 60;
 
+    static Career[] Begin(string tactic) => [.. Enumerable.Range(0, Careers).Select(seed => new Career(seed, Tactic.All[tactic]))];
+
+    /// <summary>Prints the average progress after each week. Returns 1 when a player was stuck or missed a goal.</summary>
+    public static int PlayWeeks(int weeks)
+    {
+        var careers = Begin("average");
+        Console.WriteLine($"week  {string.Join("  ", Career.Progress.Select(column => $"{column.Name,6}"))}");
+        for (var week = 1; week <= weeks; week++)
+        {
+            Parallel.ForEach(careers, career => career.PlayWeek(week));
+            Console.WriteLine($"{week,4}  {string.Join("  ", Career.Progress.Select(column =>
+                $"{careers.Average(column.Get):0}".PadLeft(Math.Max(6, column.Name.Length))))}");
+        }
+        string[] complaints = [.. careers.SelectMany((career, number) => career.Complaints.Select(line => $"Player {number + 1}: {line}"))];
+        foreach (var complaint in complaints)
+            Console.WriteLine(complaint);
+        foreach (var career in careers)
+            career.Dispose();
+        return complaints.Length == 0 ? 0 : 1;
+    }
+
+    /// <summary>Counts what the players win with the equipment that they really have.</summary>
     public static int Run(string tactic, int weeks)
     {
-        var careers = Enumerable.Range(0, Careers).Select(seed => new Career(seed, Tactic.All[tactic])).ToArray();
+        var careers = Begin(tactic);
         Parallel.ForEach(careers, career =>
         {
-            for (var day = 0; day < weeks * 7; day++)
-                career.PlayEvening(day);
+            for (var week = 1; week <= weeks; week++)
+                career.PlayWeek(week);
         });
         foreach (var kind in careers.SelectMany(career => career.Results).GroupBy(fight => fight.Kind).OrderBy(kind => kind.Key))
         {

@@ -24,7 +24,7 @@ static class PerkTrial
             .Select(perk => new OwnedPerk(perk, FP.FromFloat(perk.MaxValue)))
             .Select(perk => (Perk: perk, Gain: Fight(matches, stage, stage, perk) - none)).OrderByDescending(row => row.Gain).ToArray();
         foreach (var (perk, gain) in perks)
-            Trial.Print($"{gain,5:+0.0;-0.0}  {perk.GameData.ID}");
+            Trial.Print($"{gain,5:+0.0;-0.0;0.0}  {perk.GameData.ID}");
         OwnedPerk[] best = [.. perks.Select(row => row.Perk).DistinctBy(perk => perk.GameData.PerkGroup).Take(MostPerks)];
         var together = Fight(matches * 2, stage, stage, best);
         var bought = Fight(matches, stage with { CardLevel = 12 }, stage, best);

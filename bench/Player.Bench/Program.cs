@@ -3,7 +3,7 @@ using Quenvar.Bench;
 
 (string Command, string Purpose, Func<int, int> Run, int Default)[] commands =
 [
-    ("weeks", "a player's progress over N weeks", weeks => Play(career => career.Play(weeks)), 8),
+    ("weeks", "an average player's progress over N weeks", CareerTrial.PlayWeeks, 8),
     ("clumsy", "a clumsy player's wins in N weeks: by rank, in tournaments and in chapters", weeks => CareerTrial.Run("clumsy", weeks), 3),
     ("average", "the same for an average player", weeks => CareerTrial.Run("average", weeks), 3),
     ("bosses", "fights each boss N times at some levels", battles => Play(career => career.FightBosses(battles)), 100),

@@ -13,7 +13,7 @@ static class Trial
         new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch).Build(DateTime.UnixEpoch))!;
 
     /// <summary>The decks that are met with time, and the level and card level that go with them.</summary>
-    public static readonly Stage[] Stages = [new("start", 1, 1, null), new("hall", 8, 4, 1019), new("court", 19, 7, 1055)];
+    public static readonly Stage[] Stages = [new("start", 1, 1, null), new("hall", 8, 4, 1021), new("court", 19, 7, 1057)];
 
     /// <param name="FirstOpponent">The number of the first ranked opponent with such a deck; each weapon has six with two decks. Null
     /// means the starter decks.</param>

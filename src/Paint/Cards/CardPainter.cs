@@ -130,7 +130,8 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
 
     void Write(SKCanvas canvas, string text, string type, SKRect box, float size)
     {
-        var set = typesetter.Set(new(text, type) { Size = size, Align = TextAlign.Middle, Overflow = TextOverflow.Narrow }, box.Width);
+        var set = typesetter.Set(
+            new(text, type) { Size = size, SmallestSize = 14, Align = TextAlign.Middle, Overflow = TextOverflow.Narrow }, box.Width);
         canvas.Save();
         canvas.Translate(box.Left, box.MidY - set.Layout.Height / 2);
         texts.Paint(canvas, set, null, null);

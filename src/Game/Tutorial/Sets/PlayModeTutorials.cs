@@ -61,7 +61,8 @@ sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.S
             yield return Lead(() => episodes.IsClosing, top => top != episodes ? null
                 : Guide.To(episodes.GetEpisodeButton(1))?.Saying("tutorial/campaign/story-commander-episode-1"));
             yield return LeadToFirstChapter();
-            yield return Lead(IsBattleRunning, top => Guide.To((top as ChapterDetailDialog)?.PlayButton));
+            yield return Lead(IsBattleRunning, top => Guide.To((top as ChapterDetailDialog)?.PlayButton) is { } guide
+                ? guide with { Shade = MapShade } : null);
             yield return Wait.Until(() => IsBattleDecided() || !IsBattleRunning());
         }
         while (!IsBattleDecided());
