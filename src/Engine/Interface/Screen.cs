@@ -62,6 +62,9 @@ public sealed class Screen
         }
     } = new PlainPainter();
 
+    /// <summary>Pictures or texts were missing from the last frame, because they are still being painted.</summary>
+    public bool LacksPictures { get; set; }
+
     /// <summary>What to draw, from back to front. Valid until the next frame.</summary>
     public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(items);
 
