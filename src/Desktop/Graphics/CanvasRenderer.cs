@@ -48,7 +48,7 @@ sealed class CanvasRenderer : IDisposable
                 views[item.View] = stages.Draw(item.View);
         // After the stages, so that pictures wait for a later frame if this one already takes long.
         pictures.Prepare(screen.Items, screen.Painter, screen.Scale, budget);
-        screen.LacksPictures = false;
+        screen.IsUnfinished = false;
         foreach (ref readonly var item in screen.Items)
             Add(item, screen);
         pictures.EndFrame();
@@ -95,7 +95,7 @@ sealed class CanvasRenderer : IDisposable
         else if (item.Picture != null && pictures.Find(item, screen.Scale) is { } painted)
             Add(item, painted.Texture.Id, painted.Corner, painted.Corner + painted.Size, new(0, 0, 1, 1));
         else
-            screen.LacksPictures |= item.Picture != null;
+            screen.IsUnfinished |= item.Picture is not (null or BitmapPicture);
     }
 
     /// <summary>Adds a texture between two corners in the item's own space; "coordinates" are their texture coordinates.</summary>

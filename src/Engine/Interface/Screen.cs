@@ -62,8 +62,8 @@ public sealed class Screen
         }
     } = new PlainPainter();
 
-    /// <summary>Pictures or texts were missing from the last frame, because they are still being painted.</summary>
-    public bool LacksPictures { get; set; }
+    /// <summary>Texts or panels were missing from the last frame, because they are still being painted. Bitmaps take longer.</summary>
+    public bool IsUnfinished { get; set; }
 
     /// <summary>What to draw, from back to front. Valid until the next frame.</summary>
     public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(items);

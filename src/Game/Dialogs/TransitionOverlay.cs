@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Dialogs;
 /// <summary>Covers the whole screen while screens or scenes change behind it.</summary>
 public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
 {
-    /// <summary>The longest wait for pictures. A text that changes in every frame may never be painted in time.</summary>
+    /// <summary>The longest wait for the texts of a new screen. One that changes in every frame may never be painted in time.</summary>
     const double MaxPaintSeconds = .5;
 
     Panel image = null!;
@@ -43,7 +43,7 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         try
         {
             var latest = Clock.UnscaledTime + MaxPaintSeconds;
-            yield return Wait.While(() => !visible && World.Screen.LacksPictures && Clock.UnscaledTime < latest);
+            yield return Wait.While(() => !visible && World.Screen.IsUnfinished && Clock.UnscaledTime < latest);
             yield return DialogMotion.Play(image, "Overlay", visible);
         }
         finally
