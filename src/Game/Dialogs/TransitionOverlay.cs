@@ -43,7 +43,8 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         try
         {
             var latest = Clock.UnscaledTime + MaxPaintSeconds;
-            yield return Wait.While(() => !visible && World.Screen.IsUnfinished && Clock.UnscaledTime < latest);
+            while (!visible && World.Screen.IsUnfinished && Clock.UnscaledTime < latest)
+                yield return null;
             yield return DialogMotion.Play(image, "Overlay", visible);
         }
         finally
