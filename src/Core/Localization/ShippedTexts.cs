@@ -1,7 +1,10 @@
+using System.Text.RegularExpressions;
+using Quenvar.Json;
+
 namespace Quenvar.Localization;
 
 /// <summary>Reads the table of texts: a line for each key, a column for each language.</summary>
-public static class ShippedTexts
+public static partial class ShippedTexts
 {
     const string KeyColumn = "localization_key";
 
@@ -20,4 +23,37 @@ public static class ShippedTexts
         from record in CSVParser.ParseCSV(lines.ReadLines())
         where record.ContainsKey(KeyColumn) && record.ContainsKey(languageCode)
         select KeyValuePair.Create(record[KeyColumn], record[languageCode]);
+
+    /// <summary>Every text stands once, and in every language with the same places to fill.</summary>
+    public static IEnumerable<string> Findings(string contentFolder)
+    {
+        var config = AuthoredFile.Read<LocalizationConfig>(Path.Combine(contentFolder, "text", "localization.json"));
+        var texts = CSVParser.ParseCSV(Read(contentFolder).ReadLines()).ToArray();
+        foreach (var (key, count) in texts.CountBy(text => text[KeyColumn]).Where(key => key.Value > 1))
+            yield return $"text/*.csv: {key} stands {count} times";
+        foreach (var text in texts)
+            foreach (var language in config.SupportedLanguages.Select(language => language.LanguageCode))
+                if (string.IsNullOrWhiteSpace(text.GetValueOrDefault(language)))
+                    yield return $"text/*.csv: {text[KeyColumn]} has no text in {language}";
+                else if (!CanBeFilled(text[language]))
+                    yield return $"text/*.csv: {text[KeyColumn]} has a stray brace in {language}";
+                else if (!Places(text[language]).SetEquals(Places(text.GetValueOrDefault(config.DefaultLanguageCode, ""))))
+                    yield return $"text/*.csv: {text[KeyColumn]} has other places to fill in {language}";
+    }
+
+    static bool CanBeFilled(string text)
+    {
+        try
+        {
+            return string.Format(text, new object[10]).Length > 0 || Places(text).Count > 0;
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
+    }
+
+    static HashSet<string> Places(string text) => [.. Place.Matches(text).Select(place => place.Value)];
+
+    [GeneratedRegex(@"\{\d+")] private static partial Regex Place { get; }
 }

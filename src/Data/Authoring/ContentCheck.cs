@@ -22,7 +22,10 @@ public static class ContentCheck
             problems.AddRange([.. Tables(content), .. Rows(document), .. References.Check(document), .. document.CheckTranslations()]);
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
             IEnumerable<Func<GameData, IEnumerable<string>>> checks =
-                [data => GameRules.Check(data, Move.ReadAll(contentFolder)), _ => InterfaceTexts(document, contentFolder), .. more];
+            [
+                data => GameRules.Check(data, Move.ReadAll(contentFolder)), _ => InterfaceTexts(document, contentFolder),
+                _ => ShippedTexts.Findings(contentFolder), .. more,
+            ];
             return checks.SelectMany(check => AuthoredFile.Try(() => check(gameData)));
         }));
         return problems;

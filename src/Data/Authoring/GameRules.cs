@@ -7,11 +7,15 @@ static class GameRules
     {
         foreach (var card in data.Cards)
         {
-            var config = data.GetCardActionsConfig(card.ID);
+            if (data.CardActionsConfigs.FirstOrDefault(row => row.GameDataID == card.ID) is not { } config)
+            {
+                yield return $"cards_configuration has no row for {card.ID}";
+                continue;
+            }
             QVStringEnum? action =
-                card.CardType == CardType.Attack ? config?.AttackType
-                : card.CardType == CardType.Defense ? config?.DefenseType
-                : config?.SupportType;
+                card.CardType == CardType.Attack ? config.AttackType
+                : card.CardType == CardType.Defense ? config.DefenseType
+                : config.SupportType;
             string?[] names = [action?.Value, data.GetAnimationState(card).ToString()];
             if (action == null || !moves.Any(move => names.Contains(move.Action)
                 && (move.WeaponClass == card.WeaponType?.Value || move.WeaponClass == "Any")))

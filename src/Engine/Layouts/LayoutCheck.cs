@@ -16,6 +16,7 @@ public static class LayoutCheck
             .. from same in ComponentMap.ByName(AppDomain.CurrentDomain.GetAssemblies())
                where same.DistinctBy(type => type.Namespace).Count() > 1
                select $"Layouts cannot tell these apart: {string.Join(", ", same)}",
+            .. FindWithoutLayout(world.Layouts),
         ];
         world.Layouts.ProblemFound += problems.Add;
         using var scope = world.Enter();
@@ -45,6 +46,15 @@ public static class LayoutCheck
         }
         world.Layouts.ProblemFound -= problems.Add;
         return [.. problems.Distinct()];
+    }
+
+    /// <summary>Only the layout of a class fills its elements.</summary>
+    static IEnumerable<string> FindWithoutLayout(LayoutFiles layouts)
+    {
+        var filled = layouts.Names.Select(layouts.RootType).ToHashSet();
+        return from type in ComponentMap.ByName(AppDomain.CurrentDomain.GetAssemblies()).SelectMany(same => same)
+               where ComponentMap.Of(type).Elements.Count > 0 && !filled.Contains(type)
+               select $"{type.Name} has elements, but no layout";
     }
 
     static bool IsEmptyCountdown(Label label) =>

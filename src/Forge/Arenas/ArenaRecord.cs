@@ -94,11 +94,14 @@ public sealed record SunRecord(float U, float V, float Radius, string Colour);
 
 public sealed record CloudRecord(float Amount, string Colour);
 
-/// <summary>A skyline of "peaks" or "pines": the colours of its layers, the farthest first; towers with place, width and height.</summary>
-public sealed record RidgeRecord(string Kind, string[] Colours)
+public enum RidgeKind { Peaks, Pines }
+
+/// <summary>A skyline: the colours of its layers, the farthest first; towers with place, width and height.</summary>
+public sealed record RidgeRecord(RidgeKind Kind, string[] Colours)
 {
     public float[][] Towers { get; init; } = [];
 }
 
-/// <summary>"slabs" or "planks".</summary>
-public sealed record FloorRecord(string Kind, string Dark, string Light, string Inlay, float Wet);
+public enum FloorKind { Slabs, Planks }
+
+public sealed record FloorRecord(FloorKind Kind, string Dark, string Light, string Inlay, float Wet);

@@ -16,7 +16,7 @@ sealed class FloorPainter(ArenaLook arena, int size)
 
     readonly Vector3 dark = Material.Hex(arena.Floor.Dark), light = Material.Hex(arena.Floor.Light);
     readonly Vector3 inlay = Material.Hex(arena.Floor.Inlay), moss = Material.Hex(arena.Moss);
-    readonly bool hasPlanks = arena.Floor.Kind == "planks";
+    readonly bool hasPlanks = arena.Floor.Kind == FloorKind.Planks;
 
     public ImageData Paint()
     {

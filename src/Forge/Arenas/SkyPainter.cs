@@ -41,7 +41,7 @@ sealed class SkyPainter(ArenaLook arena, int width, int height)
         return image;
     }
 
-    Ridge Land(int layer) => arena.Ridges.Kind == "pines" ? Pines(layer) : Peaks(layer);
+    Ridge Land(int layer) => arena.Ridges.Kind == RidgeKind.Pines ? Pines(layer) : Peaks(layer);
 
     Vector3 RidgeColor(int layer) => Material.Hex(arena.Ridges.Colours[layer]);
 
@@ -85,7 +85,7 @@ sealed class SkyPainter(ArenaLook arena, int width, int height)
     void Lay(Ridge ridge, Vector3[] line, float[] cover, int row)
     {
         FindCover(ridge, cover, row);
-        var fade = arena.Ridges.Kind == "pines" ? .42f : .75f;
+        var fade = arena.Ridges.Kind == RidgeKind.Pines ? .42f : .75f;
         var up = 1 - (row + .5f) / height - Foot;
         var own = Vector3.Lerp(ridge.Color, colors[0], fade * (1 - Clamp(up / (.22f - .065f * ridge.Layer))));
         own = Vector3.Lerp(own, Material.Hex(arena.Light.Fog), .9f * MathF.Exp(-Math.Max(0, up) / .018f));

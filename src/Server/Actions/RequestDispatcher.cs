@@ -8,6 +8,11 @@ sealed class RequestDispatcher(LocalServer server, string password, bool forcesU
     readonly Dictionary<string, GameAction> actions = server.CreateAll<GameAction>()
         .ToDictionary(action => RequestForm.Of(action.RequestType).Read(new Dictionary<string, string>()).ActionName);
 
+    /// <summary>The requests of the game that no action answers.</summary>
+    public IEnumerable<Type> Unanswered => typeof(PlayerData).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(GameRequest)) && !type.IsAbstract)
+        .Except(actions.Values.Select(action => action.RequestType));
+
     /// <summary>Answers a request from the network.</summary>
     public byte[] Answer(RequestLine line, Caller caller) => FindFault(line) ?? AnswerTrusted(line, caller);
 
