@@ -66,7 +66,7 @@ static class CheckCommand
             ? CheckLayouts(language)
             :
             [
-                .. ContentCheck.Run(content, more),
+                .. ContentCheck.Run(content, more).Distinct(),
                 .. languages.SelectMany(language => AuthoredFile.Try(() => CheckLayouts(language))).Distinct(),
                 .. FindUnreadFiles(),
             ];

@@ -48,8 +48,9 @@ sealed class CanvasRenderer : IDisposable
                 views[item.View] = stages.Draw(item.View);
         // After the stages, so that pictures wait for a later frame if this one already takes long.
         pictures.Prepare(screen.Items, screen.Painter, screen.Scale, budget);
+        screen.IsUnfinished = false;
         foreach (ref readonly var item in screen.Items)
-            Add(item, screen.Scale);
+            Add(item, screen);
         pictures.EndFrame();
         if (corners.Count == 0)
             return;
@@ -79,7 +80,7 @@ sealed class CanvasRenderer : IDisposable
             program.Dispose();
     }
 
-    void Add(in DrawItem item, float scale)
+    void Add(in DrawItem item, Screen screen)
     {
         if (item.View != null)
         {
@@ -91,8 +92,10 @@ sealed class CanvasRenderer : IDisposable
             var from = new Vector2(part.Left, item.View.Height - part.Bottom) * pixel;
             Add(item, view.Texture.Id, from, from + new Vector2(part.Width, part.Height) * pixel, view.Coordinates);
         }
-        else if (item.Picture != null && pictures.Find(item, scale) is { } painted)
+        else if (item.Picture != null && pictures.Find(item, screen.Scale) is { } painted)
             Add(item, painted.Texture.Id, painted.Corner, painted.Corner + painted.Size, new(0, 0, 1, 1));
+        else
+            screen.IsUnfinished |= item.Picture is not (null or BitmapPicture);
     }
 
     /// <summary>Adds a texture between two corners in the item's own space; "coordinates" are their texture coordinates.</summary>

@@ -62,6 +62,9 @@ public sealed class Screen
         }
     } = new PlainPainter();
 
+    /// <summary>Texts or panels were missing from the last frame, because they are still being painted. Bitmaps take longer.</summary>
+    public bool IsUnfinished { get; set; }
+
     /// <summary>What to draw, from back to front. Valid until the next frame.</summary>
     public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(items);
 

@@ -11,6 +11,9 @@ public sealed class SceneTransitionHandler
     /// <summary>Returns a wait for changes that need no overlay, since a dialog already covers the scene; null for all others.</summary>
     public Func<GameSceneTransition, Wait?>? WaitWithoutOverlay { get; set; }
 
+    /// <summary>Asked behind the covered screen; the old scene then stays.</summary>
+    public Func<bool>? KeepsOldScene { get; set; }
+
     /// <summary>Prepares the new scene before it is uncovered.</summary>
     public Func<IEnumerator?>? BeforeUncovering { get; set; }
 
@@ -37,6 +40,8 @@ public sealed class SceneTransitionHandler
         try
         {
             yield return overlay.ShowOverlay();
+            if (KeepsOldScene?.Invoke() == true)
+                yield break;
             // Hidden dialogs close without a transition, so there may be none to wait for.
             if (CloseDialogs())
                 yield return Wait.Until(() => DialogManager.Instance.IsSettled);

@@ -3,6 +3,9 @@ namespace Quenvar.Lirra.Dialogs;
 /// <summary>Covers the whole screen while screens or scenes change behind it.</summary>
 public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
 {
+    /// <summary>The longest wait for the texts of a new screen. One that changes in every frame may never be painted in time.</summary>
+    const double MaxPaintSeconds = .5;
+
     Panel image = null!;
     bool playing;
 
@@ -24,6 +27,8 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         image.Color = World.Screen.Painter.FindColor(isSpecialTransition ? "linen" : "soot900");
 
     public IEnumerator ShowOverlay() => Play(true);
+
+    /// <summary>Uncovers the screen once it is painted, so that it does not appear without its texts.</summary>
     public IEnumerator HideOverlay() => Play(false);
 
     IEnumerator Play(bool visible)
@@ -37,6 +42,9 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         image.Visible = true;
         try
         {
+            var latest = Clock.UnscaledTime + MaxPaintSeconds;
+            while (!visible && World.Screen.IsUnfinished && Clock.UnscaledTime < latest)
+                yield return null;
             yield return DialogMotion.Play(image, "Overlay", visible);
         }
         finally

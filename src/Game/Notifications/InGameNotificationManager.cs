@@ -60,6 +60,6 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
     }
 
     /// <summary>The player's own progress would distract from a tutorial set, and waits for its end.</summary>
-    static bool CanShow(InGameNotification notification) => Tutorial.TutorialManager.Instance.ActiveSet == null
+    static bool CanShow(InGameNotification notification) => !Tutorial.TutorialManager.Instance.IsBusy
         || notification.Type is InGameNotificationType.Clan or InGameNotificationType.Tournament;
 }

@@ -8,7 +8,10 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     /// <summary>Seconds for which a reply may be late: in general, and while friends wait for each other in a lobby room.</summary>
     public const float MinimumRequestTimeout = 20, MaximumRequestTimeout = 60;
 
-    bool isFatal, isForcedUpdate;
+    bool isForcedUpdate;
+
+    /// <summary>A message about a failure has been shown in this run, which only leads to a restart.</summary>
+    public bool HasFailed { get; private set; }
 
     public float RequestTimeout { get; set; } = MinimumRequestTimeout;
 
@@ -39,9 +42,9 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     /// <summary>Shows the first failure of a run. Later ones only follow from it, and are ignored.</summary>
     public void ShowErrorDialog(string titleKey, string message)
     {
-        if (isFatal || GameRestart.IsRestarting)
+        if (HasFailed || GameRestart.IsRestarting)
             return;
-        isFatal = true;
+        HasFailed = true;
         LirraDialog.SetExitStatusOfAll(DialogExitStatus.Disconnected, endsVisits: true);
         // The awaited replies will not come, and the overlay would block the message.
         LoadingOverlay.Close();

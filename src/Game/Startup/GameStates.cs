@@ -61,6 +61,8 @@ public static class GameStates
             // The dialog before a fight covers the screen already.
             WaitWithoutOverlay = transition =>
                 transition.TargetSceneName == GameScenes.Battle ? Wait.While(() => DialogManager.IsTransitionRunning) : null,
+            // The title stays behind the message about a lost connection.
+            KeepsOldScene = () => ConnectionWatch.Instance.HasFailed && World.Current.ActiveScene.Name == GameScenes.Loader,
             BeforeUncovering = WaitForDialogs,
         }.LoadScene);
     }

@@ -24,6 +24,9 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     bool isPlaying, isChoiceDue;
 
     public TutorialSet? ActiveSet { get; private set; }
+
+    /// <summary>A set plays, or may start once the screen is at rest.</summary>
+    public bool IsBusy => ActiveSet != null || isChoiceDue && Enabled;
     public TutorialPanel Panel => field ??= CreatePanel();
     public TutorialCheckpoint Checkpoint => ActiveSet?.CurrentCheckpointData?.Checkpoint ?? TutorialCheckpoint.None;
 

@@ -5,8 +5,8 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>
 /// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D. Words: the player's weapon and
 /// the opponent's, a difficulty, "boss" for a boss as opponent, "demo" to let the computer play both, "starter" for the first armour,
-/// "online" for the widgets of a match against a person, a seed, cards for the player's hand, such as "LS-AT-024", and a model for the
-/// player's weapon, such as "SK-frost-ls".
+/// "online" for the widgets of a match against a person, an arena such as "Quillmark", a seed, cards for the player's deck, such as
+/// "LS-AT-024", and a model for the player's weapon, such as "SK-frost-ls".
 /// </summary>
 [GalleryEntry("battle")]
 sealed class BattleGallery : Component, IGalleryChoice
@@ -35,7 +35,8 @@ sealed class BattleGallery : Component, IGalleryChoice
             word.StartsWith("EQ-", StringComparison.Ordinal));
         var studio = FighterStudio.Instance;
         var names = studio.Arenas.Names;
-        var data = studio.Arenas.Build(names.ElementAt(seed % names.Count()), studio.Quality);
+        var place = words.FirstOrDefault(word => studio.Arenas.Find(word) != null) ?? names.ElementAt(seed % names.Count());
+        var data = studio.Arenas.Build(place, studio.Quality);
         arena = new(data, studio.Effects, World.Quality) { Seed = seed };
         loop = BattleLoop.Instance;
         var mine = weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword;

@@ -35,6 +35,19 @@ public sealed class WayInTests
     }
 
     [Fact]
+    public void A_connection_lost_on_the_way_to_the_menu_leaves_the_title_behind_its_message()
+    {
+        using var game = new TestGame();
+        game.Server.AddPlayer(Life.PastTutorial).Write();
+        game.Play().Until(() => GameSceneManager.Instance.IsLoading, 120);
+        ConnectionWatch.Instance.ShowErrorDialog("common/disconnect-title", "");
+        game.WaitFor("YesButton");
+        game.Until(() => !TransitionOverlay.Instance.IsVisible);
+        Assert.True(DialogManager.Instance.GetDialogByType<TitleDialog>() is { IsVisible: true });
+        game.Press("YesButton").WaitFor("avatarTrigger");
+    }
+
+    [Fact]
     public void A_player_whom_the_server_has_forgotten_begins_anew()
     {
         Faults.Expect("File download failed");
