@@ -22,6 +22,8 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         image.Visible = false;
     }
 
+    protected override void OnFrame() => World.IsStageCovered |= IsVisible && !playing;
+
     /// <summary>Dark for ordinary changes, light for special ones.</summary>
     public void SetColor(bool isSpecialTransition) =>
         image.Color = World.Screen.Painter.FindColor(isSpecialTransition ? "linen" : "soot900");
