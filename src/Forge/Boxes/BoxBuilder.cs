@@ -4,8 +4,17 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>A loot box that faces +x. The lid turns about the z axis through the hinge.</summary>
-public sealed record BoxMeshes(MeshData Body, MeshData Lid, MeshData Symbol, Vector3 Hinge);
+/// <summary>A loot box that faces +x.</summary>
+public sealed record BoxMeshes(MeshData Body, MeshData Lid, MeshData Symbol, BoxHinge Hinge);
+
+/// <summary>How a lid opens: by some degrees about an axis through a point.</summary>
+/// <param name="HasSymbol">The symbol is on the lid, not on the body.</param>
+public sealed record BoxHinge(Vector3 At, Vector3 Axis, float Degrees, bool HasSymbol = false)
+{
+    /// <param name="part">0 closed, 1 open.</param>
+    public Matrix4x4 Open(float part) => Matrix4x4.CreateTranslation(-At)
+        * Matrix4x4.CreateFromAxisAngle(Axis, float.DegreesToRadians(part * Degrees)) * Matrix4x4.CreateTranslation(At);
+}
 
 /// <summary>Builds loot boxes from "boxes.json": chests, crates, parcels and folders in a colouring, with a symbol in front.</summary>
 public sealed class BoxBuilder(string lookFolder)
@@ -71,7 +80,7 @@ public sealed class BoxBuilder(string lookFolder)
         Dictionary<string, VolumeRecord[]> Shapes, Dictionary<string, BoxModel> Models, Dictionary<string, string> ModelOf,
         Dictionary<string, float[][][]> Symbols);
 
-    sealed record BoxModel(Vector3 Hinge, Vector3 SymbolAt, PieceRecord[] Body, PieceRecord[] Lid);
+    sealed record BoxModel(BoxHinge Hinge, Vector3 SymbolAt, PieceRecord[] Body, PieceRecord[] Lid);
 
     /// <param name="Metal">How metallic the walls are.</param>
     sealed record Colouring(Dictionary<string, string> Colours, float Metal);

@@ -12,14 +12,17 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     const float BlowBlend = .05f, StruckBlend = .25f;
     const float SoonTime = .11f, SwayTime = .09f;
 
+    /// <summary>Seconds in which the guard changes between the usual one and that for near distances.</summary>
+    const float NearBlend = .3f;
+
     readonly Poser poser = new(skeleton);
     readonly Footing footing = new(skeleton.Measures["long"]);
     readonly Body scratch = new();
 
-    Clip? clip, before;
+    Clip? clip, nearClip, before;
     Pose from, shown;
     Vector3 swayFrom, sway;
-    float blend, travelled, speed, clock;
+    float blend, travelled, speed, clock, nearness;
     bool hasEnded, hasShown;
 
     /// <summary>The current pose, in the fighter's own space.</summary>
@@ -31,6 +34,9 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
 
     /// <summary>The distance that the fighter has moved along its own forward axis, in metres. Set by whoever moves it.</summary>
     public float Travel { get; set; }
+
+    /// <summary>The opponent is close: the guard holds the weapon back, so that the two do not cross.</summary>
+    public bool IsNear { get; set; }
 
     /// <summary>Clips that replace those of the weapon set, by the name of their state.</summary>
     public Dictionary<string, Clip> Overrides { get; } = [];
@@ -57,7 +63,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     {
         Weapon = book.Set(name);
         if (clip is not null)
-            clip = Find(clip.Name) ?? clip;
+            (clip, nearClip) = (Find(clip.Name) ?? clip, FindNear(clip.Name));
     }
 
     /// <summary>Plays a state from a time of its clip on, with a blend of some seconds from the last shown pose.</summary>
@@ -66,7 +72,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         if (!Check.That(Find(state) is not null, $"{Weapon.Name} has no clip for the state {state}."))
             return false;
         before = hasShown ? clip : null;
-        clip = Find(state)!;
+        (clip, nearClip) = (Find(state)!, FindNear(state));
         (from, this.blend, Time, hasEnded) = (shown, blend, at, false);
         clip.Sample(at, out var first);
         from.Turn -= MathF.Round((from.Turn - first.Turn) / 360) * 360;
@@ -79,6 +85,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         Travel = travelled = travel;
         footing.Reset();
         hasShown = false;
+        (IsNear, nearness) = (false, 0);
     }
 
     /// <summary>Called in each frame; does nothing while disabled.</summary>
@@ -96,6 +103,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         var last = Time;
         Time += seconds;
         clock += seconds;
+        nearness = Math.Clamp(nearness + (IsNear ? seconds : -seconds) / NearBlend, 0, 1);
         var pose = At(Time);
         shown = pose;
         if (seconds > 0)
@@ -120,9 +128,16 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
 
     Clip? Find(string state) => Overrides.GetValueOrDefault(state) ?? book.Find(Weapon.Name, state);
 
+    Clip? FindNear(string state) => Overrides.ContainsKey(state) ? null : book.FindNear(Weapon.Name, state);
+
     Pose At(float time)
     {
         clip!.Sample(time, out var pose);
+        if (nearness > 0 && nearClip is not null)
+        {
+            nearClip.Sample(time, out var near);
+            pose = Pose.Blend(pose, near, Rotation.Smooth(nearness));
+        }
         var isStruck = pose.Push.W > 0;
         var duration = isStruck ? Math.Max(blend, StruckBlend) : blend;
         if (before is null || time >= duration)

@@ -18,6 +18,7 @@ public sealed partial class MotionBook
     readonly Func<string, string, MoveTimes?> times;
     readonly Dictionary<string, WeaponSet> sets = [];
     readonly Dictionary<(string Set, string Name), Clip> clips = [];
+    readonly Dictionary<(string Set, string Name), Lazy<Clip>> nearClips = [];
 
     /// <param name="folder">The folder "look" of the content.</param>
     /// <param name="skeleton">The body for which the rolls of the hands are measured: the male one.</param>
@@ -53,6 +54,9 @@ public sealed partial class MotionBook
     /// <summary>A clip by the name of its state, or null.</summary>
     public Clip? Find(string set, string name) => clips.GetValueOrDefault((set, name));
 
+    /// <summary>The clip for a fighter close to the opponent: an authored one, or else with the pose "near" in place of "guard".</summary>
+    public Clip? FindNear(string set, string name) => Find(set, name + "Near") ?? nearClips.GetValueOrDefault((set, name))?.Value;
+
     void AddSet(string line)
     {
         var words = line[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -78,13 +82,18 @@ public sealed partial class MotionBook
     {
         var name = line[..line.IndexOf(' ')];
         if (!name.Contains('?'))
-            clips[(set, name.Split('*')[0])] = Read(set, line);
+        {
+            var key = (set, name.Split('*')[0]);
+            clips[key] = Read(set, line);
+            nearClips[key] = new(() => Read(set, line, guard: "near"));
+        }
         else
             foreach (var side in sides)
                 AddClips(set, line.Replace("?", side));
     }
 
-    Clip Read(string set, string line)
+    /// <param name="guard">The pose that takes the place of "guard".</param>
+    Clip Read(string set, string line, string guard = "guard")
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var (name, loop) = words[0].Split('*') is [var plain, var from] ? (plain, from) : (words[0], null);
@@ -103,9 +112,13 @@ public sealed partial class MotionBook
                 else if (word.Split('!') is [var when, var cue] && !when.Contains(':'))
                     cues.Add(new(Time(when, move), cue));
                 else
-                    keys.Add(Key(word, move));
+                {
+                    // A left hand that returns to the grip would have to flip in any guard but the usual one.
+                    var holdsGrip = keys.Count == 0 || keys[^1].Pose.Two >= .5f;
+                    keys.Add(Key(holdsGrip ? Guard().Replace(word, guard) : word, move));
+                }
             }
-            Complete(keys, move, loop is not null);
+            Complete(keys, poses[guard], move, loop is not null);
         }
         catch (Exception error) when (
             error is FormatException or NullReferenceException or ArgumentOutOfRangeException or KeyNotFoundException)
@@ -136,9 +149,8 @@ public sealed partial class MotionBook
     }
 
     /// <summary>Adds missing guard poses at the start and end, and fits the clip to the length in the rules.</summary>
-    void Complete(List<Clip.Key> keys, MoveTimes? move, bool loops)
+    static void Complete(List<Clip.Key> keys, Pose guard, MoveTimes? move, bool loops)
     {
-        var guard = poses["guard"];
         if (keys[0].Time > 0)
             keys.Insert(0, new(0, guard, 's'));
         if (move is null)
@@ -183,6 +195,9 @@ public sealed partial class MotionBook
 
     [GeneratedRegex(@"^(\d)=(.+)$")]
     private static partial Regex Blow();
+
+    [GeneratedRegex(@"(?<=:)guard(?=B?\b)")]
+    private static partial Regex Guard();
 
     [GeneratedRegex(@"^(h\d|[azjlmcxge])?([+-]?\d+)?$")]
     private static partial Regex Moment();

@@ -25,12 +25,13 @@ public static class MotionCheck
     public static IEnumerable<string> Findings(MotionBook book, Skeleton skeleton) =>
         from set in book.Sets
         from clip in book.Clips(set.Name)
-        from finding in Findings(book, skeleton, set, clip, book.Times(set.Name, clip.Name))
-        select $"{set.Name}/{clip.Name} ({skeleton.Body}) {finding}";
+        from isNear in new[] { false, true }
+        from finding in Findings(book, skeleton, set, clip, isNear, book.Times(set.Name, clip.Name))
+        select $"{set.Name}/{clip.Name} ({skeleton.Body}{(isNear ? ", near" : "")}) {finding}";
 
-    static IEnumerable<string> Findings(MotionBook book, Skeleton skeleton, WeaponSet set, Clip clip, MoveTimes? move)
+    static IEnumerable<string> Findings(MotionBook book, Skeleton skeleton, WeaponSet set, Clip clip, bool isNear, MoveTimes? move)
     {
-        var animator = new FighterAnimator(book, set.Name, skeleton);
+        var animator = new FighterAnimator(book, set.Name, skeleton) { IsNear = isNear };
         var body = animator.Body;
         var turns = new Quaternion[Body.BoneCount];
         var toes = new Vector3[2];

@@ -105,7 +105,8 @@ public struct Pose
         var (push, force) = (new Vector3(Push.X, Push.Y, Push.Z), Push.W);
         if (force <= 0)
             return this;
-        var down = Math.Max(0, -push.Y);
+        var (down, up, left) = (Math.Max(0, -push.Y), Math.Max(0, push.Y), Math.Max(0, push.Z));
+        var straight = Math.Max(0, force - MathF.Abs(push.Y) - MathF.Abs(push.Z));
         var flung = new Vector3(.30f - .14f * push.X / force, 1.16f - .22f * down / force, -.50f);
         return this with
         {
@@ -113,8 +114,10 @@ public struct Pose
             Pelvis = Pelvis + new Vector3(14 * push.Z, 16 * push.X + 12 * down, 13 * push.Z),
             Chest = Chest + new Vector3(26 * push.Z, 36 * push.X + 36 * down, 30 * push.Z),
             Head = Head + new Vector3(34 * push.Z, 46 * push.X + 40 * down, 36 * push.Z),
-            Fist = Fist + new Vector3(-.02f * force - .1f * push.X, -.16f * force - .1f * down, .2f * force),
-            Blade = Vector3.Normalize(Blade + new Vector3(.2f * force, -.5f * force - .6f * down, .5f * force)),
+            // Blows from the sides and from above knock the weapon there and down; those from below and from the front throw it up.
+            Fist = Fist + new Vector3(-.02f * force - .1f * push.X, -.16f * force - .1f * down + .3f * up, .16f * force + .14f * push.Z),
+            Blade = Vector3.Normalize(Blade + new Vector3(.2f * force - .9f * up - .9f * straight,
+                -.5f * force - .7f * down - .6f * left + 1.6f * up + .8f * straight, .15f * force + .75f * push.Z)),
             Free = Vector3.Lerp(Free, flung, Math.Clamp(force / .75f, 0, 1)),
             RightFoot = RightFoot + new Vector4(.16f * Math.Min(0, push.X), .14f * Math.Max(0, push.Z), 0, 0),
             LeftFoot = LeftFoot + new Vector4(.18f * Math.Max(0, push.X), .14f * Math.Min(0, push.Z), push.X < 0 ? .10f * force : 0, 0),

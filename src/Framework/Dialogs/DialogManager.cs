@@ -26,8 +26,11 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
 
     public static bool IsTransitionRunning => HasInstance && Instance.TransitionManager.IsTransitionRunning;
 
+    /// <summary>Another round of transitions follows at once.</summary>
+    public bool IsChangePending => all.Exists(HasToChange);
+
     /// <summary>No transition is running or pending.</summary>
-    public bool IsSettled => !TransitionManager.IsTransitionRunning && !all.Exists(HasToChange);
+    public bool IsSettled => !TransitionManager.IsTransitionRunning && !IsChangePending;
 
     IEnumerable<BaseDialog> TopDown => modal.Concat(normal);
 

@@ -16,7 +16,7 @@ public sealed class BattleFighter : Component
     const float SetbackPerScale = 1.1f;
 
     /// <summary>Metres between fighters of human size below which they hold their weapons back, so that these do not cross.</summary>
-    const float NearDistance = 2.2f, NearMargin = .25f, GuardBlend = .3f;
+    const float NearDistance = 2.2f, NearMargin = .25f;
 
     PlayerController? player;
     AnimationController body = null!;
@@ -30,9 +30,6 @@ public sealed class BattleFighter : Component
 
     /// <summary>The idle clip between two rounds, which shows who won the last one. Null during a round, and for a draw on time.</summary>
     string? outcome;
-
-    /// <summary>The clips of a fighter who stands or walks: the usual one, and the one for near distances. Null during an action.</summary>
-    (string Far, string Near)? guard;
 
     public Avatar Avatar { get; private set; } = null!;
     public FighterSounds Sounds { get; private set; } = null!;
@@ -158,22 +155,12 @@ public sealed class BattleFighter : Component
         var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
         // Actions blend in quickly, so that a played card shows at once. Only the return to idle uses the full blend.
         var blend = state == AnimationState.Idle ? (float)parameters.BlendingTime : Math.Min((float)parameters.BlendingTime, ActionBlend);
-        guard = clip != outcome && state is AnimationState.Idle or AnimationState.WalkForward or AnimationState.WalkBackward
-            ? (clip, clip + "Near") : null;
-        animator.Play(FindGuard() ?? clip, clip == outcome ? OutcomeBlend : blend);
+        animator.Play(clip, clip == outcome ? OutcomeBlend : blend);
         var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
         Range = move?.Range > 0 ? (float)move.Range : null;
         Sounds.OnStateEntered(state, move);
         FX.LoadFX(move);
         pendingTime = 0;
-    }
-
-    string? FindGuard()
-    {
-        if (guard is not var (far, near))
-            return null;
-        var distance = 2 * MathF.Abs(Other.X - X) / (Size + Other.Size);
-        return distance < NearDistance + (Avatar.Animator!.State == near ? NearMargin : 0) ? near : far;
     }
 
     void OnAnimationEvent(AnimationEvent item, AnimationInfo? info)
@@ -260,8 +247,8 @@ public sealed class BattleFighter : Component
         X = float.Lerp(X, x - Facing * Setback, shown);
         var animator = Avatar.Animator!;
         animator.Travel = X * Facing / Size;
-        if (FindGuard() is { } clip && clip != animator.State)
-            animator.Play(clip, GuardBlend, animator.Time);
+        var distance = 2 * MathF.Abs(Other.X - X) / (Size + Other.Size);
+        animator.IsNear = distance < NearDistance + (animator.IsNear ? NearMargin : 0);
         var seconds = Math.Max(0, pendingTime - stepTime * (1 - part)) * shown;
         pendingTime -= seconds;
         // Before the first round there are no steps, so the clock advances the idle clip.

@@ -48,14 +48,18 @@ public sealed class FxButtonAnimationHelper : Component
     protected override void OnDisable() => Rect.Scale = Vector2.One;
 }
 
-/// <summary>The light in the symbol on a loot box, which must be the model's part in <see cref="Slot"/>.</summary>
-public sealed class LootBoxSymbolFXController(Model box, Color color)
+/// <summary>The light in the symbol on a loot box, which must be the part in <see cref="Slot"/> of one of its models.</summary>
+public sealed class LootBoxSymbolFXController(Model[] models, Color color)
 {
     public const GlowSlot Slot = GlowSlot.Face;
 
     /// <summary>0 unlit, 1 as bright as it gets.</summary>
     public float AlphaControl
     {
-        set => box.Glows[(int)Slot] = new(new Vector3(color.R, color.G, color.B) / 200, value, 1.6f, 1, 1, 0, IsVertical: true);
+        set
+        {
+            foreach (var model in models)
+                model.Glows[(int)Slot] = new(new Vector3(color.R, color.G, color.B) / 200, value, 1.6f, 1, 1, 0, IsVertical: true);
+        }
     }
 }

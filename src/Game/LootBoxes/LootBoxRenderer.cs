@@ -100,8 +100,6 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
 /// <summary>The 3D model of one box, in the colouring and with the symbol of its record.</summary>
 public sealed class LootBoxItem
 {
-    const float OpenDegrees = 108;
-
     readonly Task<BoxMeshes> meshes;
 
     public LootBoxItem(GameDataLootbox record)
@@ -109,7 +107,7 @@ public sealed class LootBoxItem
         var builder = FighterStudio.Instance.Boxes;
         meshes = World.Current.Expect(builder.Build($"{record.LootBoxModelType}", $"{record.LootBoxModelSymbol}"));
         FXColor = Color.TryParse($"#{builder.GetLightColor($"{record.LootBoxModelType}")}", out var color) ? color : Color.White;
-        Symbol = new(Body, FXColor);
+        Symbol = new([Body, LidModel], FXColor);
     }
 
     internal Model Body { get; } = new(ModelRole.Fighter) { Bones = [Matrix4x4.Identity] };
@@ -138,13 +136,14 @@ public sealed class LootBoxItem
         var made = meshes.Result;
         if (Body.Parts.Count == 0)
         {
-            Body.Parts = [new(made.Body), new(made.Symbol, Slot: LootBoxSymbolFXController.Slot)];
-            LidModel.Parts = [new(made.Lid)];
+            var symbol = new ModelPart(made.Symbol, Slot: LootBoxSymbolFXController.Slot);
+            Body.Parts = made.Hinge.HasSymbol ? [new(made.Body)] : [new(made.Body), symbol];
+            LidModel.Parts = made.Hinge.HasSymbol ? [new(made.Lid), symbol] : [new(made.Lid)];
         }
         // Boxes are built facing +x, like fighters.
         Body.Place = Matrix4x4.CreateScale(1 + Squash / 2, 1 - Squash, 1 + Squash / 2)
             * Matrix4x4.CreateRotationY(float.DegreesToRadians(Yaw - 90)) * Matrix4x4.CreateRotationZ(float.DegreesToRadians(Roll))
             * Matrix4x4.CreateTranslation(Position);
-        LidModel.Place = Matrix4x4.CreateRotationZ(float.DegreesToRadians(Lid * OpenDegrees), made.Hinge) * Body.Place;
+        LidModel.Place = made.Hinge.Open(Lid) * Body.Place;
     }
 }

@@ -106,7 +106,8 @@ public abstract class BattleKind
         var dialog = DialogManager.Show(prepare);
         // Otherwise the arena would flash up between this dialog and the next screen.
         dialog.DialogClosing += _ => World.Current.Stage = null;
-        return new WaitDialogClosed(dialog);
+        // Does not wait for the overlay to fade, so that the next screen can come while the overlay still covers this one.
+        return Wait.While(() => dialog.IsAlive);
     }
 
     /// <summary>Waits for the end of a film. A missing film ends at once.</summary>
