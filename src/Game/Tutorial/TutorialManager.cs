@@ -27,6 +27,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     /// <summary>A set plays, or may start once the screen is at rest.</summary>
     public bool IsBusy => ActiveSet != null || isChoiceDue && Enabled;
+
     public TutorialPanel Panel => field ??= CreatePanel();
     public TutorialCheckpoint Checkpoint => ActiveSet?.CurrentCheckpointData?.Checkpoint ?? TutorialCheckpoint.None;
 
