@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Quenvar.Json;
 
@@ -45,7 +46,8 @@ public static partial class ShippedTexts
     {
         try
         {
-            return string.Format(text, new object[10]).Length > 0 || Places(text).Count > 0;
+            _ = CompositeFormat.Parse(text);
+            return true;
         }
         catch (FormatException)
         {
