@@ -36,7 +36,7 @@ public sealed class LayoutFiles
             text.Refresh(Texts);
     }
 
-    /// <summary>Raised with file, line and what is wrong there, whenever a faulty element is built. Without a listener it is logged.</summary>
+    /// <summary>Raised with file, line and fault whenever a faulty element is built. Without a listener it is logged.</summary>
     public event Action<string>? ProblemFound;
 
     internal IPainter Painter => world.Screen.Painter;
