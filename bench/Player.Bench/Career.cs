@@ -28,8 +28,8 @@ sealed partial class Career(int seed, SparringSeat tactic) : IDisposable
     [
         ("level", career => career.User.Level), ("rank", career => career.player.Rank.Rank), ("rating", career => career.User.PVPRating),
         ("power", career => career.player.Power), ("gold", career => career.User.SoftCurrency),
-        ("gems", career => career.User.HardCurrency), ("embers", career => career.User.OverchargeCurrency), ("cards", career => career.Data.Cards.Count),
-        ("card levels", career => career.Data.Cards.Sum(card => card.Level)),
+        ("gems", career => career.User.HardCurrency), ("embers", career => career.User.OverchargeCurrency),
+        ("cards", career => career.Data.Cards.Count), ("card levels", career => career.Data.Cards.Sum(card => card.Level)),
         ("season", career => career.Data.SeasonPassProgression.Level), ("chapters", career => career.Data.CompletedChapters.Count),
         ("fights", career => career.results.Count), ("won", career => career.results.Count(fight => fight.IsWon)),
     ];
