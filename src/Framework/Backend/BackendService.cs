@@ -32,6 +32,9 @@ public sealed class BackendService : MonoSingleton<BackendService>
     /// <summary>The signed-in player, named in every request.</summary>
     public string? PlayerID { get; set; }
 
+    /// <summary>Pushed events wait. The server may send some to a player whose game is still loading, and has no listeners yet.</summary>
+    public bool HoldsEvents { get; set; }
+
     public TimeManager TimeManager => timeManager ??= new(Clock);
     public long ServerTime => TimeManager.ServerTime;
     public DateTime ServerDateTime => TimeManager.ServerDateTime;

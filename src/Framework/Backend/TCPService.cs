@@ -14,6 +14,9 @@ sealed class TCPService(Connection settings, BackendService backend)
 
     /// <summary>Changed by the main thread, read by the connection's.</summary>
     readonly ConcurrentDictionary<string, EventListeners> listeners = [];
+
+    /// <summary>Events that nobody has been told yet.</summary>
+    readonly Queue<ServerEvent> events = [];
     TCPConnection? connection;
     string? uuid;
     float nextDelayMS;
@@ -44,6 +47,7 @@ sealed class TCPService(Connection settings, BackendService backend)
         IsConnected = false;
         uuid = null;
         nextDelayMS = 0;
+        events.Clear();
         if (requests.TryPeek(out var head) && head.Status == RequestStatus.Pending)
             requests.Dequeue();
     }
@@ -73,6 +77,8 @@ sealed class TCPService(Connection settings, BackendService backend)
             return;
         if (connection.TryReceive(out var response))
             Take(response);
+        while (!backend.HoldsEvents && events.TryDequeue(out var told))
+            Tell(told);
         SendHead();
         WatchDelay();
     }
@@ -89,10 +95,7 @@ sealed class TCPService(Connection settings, BackendService backend)
                 break;
             case ServerEvent told:
                 backend.OnMessageReceived(this, told);
-                // Without a listener when it arrived, the event is read only now.
-                if (Check.That(listeners.TryGetValue(told.ActionName, out var heard),
-                    $"Missing data type that match to this event: {told.ActionName}"))
-                    SafeInvoke.Invoke(() => heard!.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
+                events.Enqueue(told);
                 break;
             case { StatusCode: ErrorCode.MaintenanceMode or ErrorCode.ServerFull }:
             case { StatusCode: >= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected }:
@@ -104,6 +107,14 @@ sealed class TCPService(Connection settings, BackendService backend)
                 requests.Dequeue().OnResponse(response);
                 break;
         }
+    }
+
+    void Tell(ServerEvent told)
+    {
+        // Without a listener when it arrived, the event is read only now.
+        if (Check.That(listeners.TryGetValue(told.ActionName, out var heard),
+            $"Missing data type that match to this event: {told.ActionName}"))
+            SafeInvoke.Invoke(() => heard!.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
     }
 
     void SendHead()

@@ -17,7 +17,11 @@ public sealed class PlayerManager : Singleton<PlayerManager>
     public Player? CurrentPlayer { get; private set; }
 
     /// <summary>Waits for the sign-in; once for each run.</summary>
-    public void Init() => GameAuthentication.Instance.AllDataAvailable += OnAllDataAvailable;
+    public void Init()
+    {
+        BackendService.Instance.HoldsEvents = true;
+        GameAuthentication.Instance.AllDataAvailable += OnAllDataAvailable;
+    }
 
     void OnAllDataAvailable()
     {
@@ -41,5 +45,6 @@ public sealed class PlayerManager : Singleton<PlayerManager>
         var features = featureInstances.Value.Select(instance => (IGameFeature)instance.GetValue(null)!).ToArray();
         foreach (var feature in features)
             SafeInvoke.Invoke(feature.Start);
+        BackendService.Instance.HoldsEvents = false;
     }
 }

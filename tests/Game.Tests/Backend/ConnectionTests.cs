@@ -93,6 +93,27 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void An_event_that_comes_while_the_game_still_loads_is_told_once_it_has_listeners()
+    {
+        using var game = new TestGame();
+        using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        using var socket = Accept(game, listener);
+        game.Backend.HoldsEvents = true;
+        var isAnswered = false;
+        game.Backend.SendRequest(new GetDataVersionRequest(), _ => isAnswered = true);
+        game.Until(() => socket.Available > 0);
+        var told = "{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}\r\n"u8;
+        socket.Send([.. told, .. "{\"action\":\"get_data_version\",\"result\":{},\"server_time\":1}\r\n"u8]);
+        game.Until(() => isAnswered);
+
+        var versions = new List<string?>();
+        game.Backend.Listen<DataVersionModel>("NEWS", news => versions.Add(news.Version));
+        game.Backend.HoldsEvents = false;
+        game.Until(() => versions.Count > 0);
+        Assert.Equal(["7"], versions);
+    }
+
+    [Fact]
     public void A_server_that_accepts_a_connection_and_stays_silent_has_failed()
     {
         using var game = new TestGame();
