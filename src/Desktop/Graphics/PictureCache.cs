@@ -20,6 +20,9 @@ sealed class PictureCache : IDisposable
     /// <summary>The limits of a frame for waiting and for uploading. A long frame does not wait.</summary>
     static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxUpload = TimeSpan.FromMilliseconds(4);
 
+    /// <summary>The number of frames after which pictures and labels are forgotten that are no longer shown. Both keep much in memory.</summary>
+    const int CleaningInterval = 30;
+
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
     /// <summary>A painting, and its mipmaps if it has any.</summary>
@@ -87,14 +90,14 @@ sealed class PictureCache : IDisposable
 
     public void EndFrame()
     {
-        frame++;
         textures.EndFrame();
-        // Pictures that are no longer shown must not stay in memory. Changing texts, such as timers, leave many behind.
-        if (latest.Count > 2 * textures.Count)
-            foreach (var picture in latest.Where(pair => !textures.Contains(pair.Value)).Select(pair => pair.Key).ToArray())
+        if (frame++ % CleaningInterval != 0)
+            return;
+        foreach (var (picture, key) in latest)
+            if (!textures.Contains(key))
                 latest.Remove(picture);
-        if (texts.Count > 2 * textures.Count)
-            foreach (var label in texts.Where(pair => !textures.Contains(pair.Value.Key)).Select(pair => pair.Key).ToArray())
+        foreach (var (label, last) in texts)
+            if (last.Frame < frame - 1)
                 texts.Remove(label);
     }
 

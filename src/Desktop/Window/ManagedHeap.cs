@@ -40,6 +40,14 @@ static class ManagedHeap
     /// <summary>Requests a compaction, however little the heap has grown.</summary>
     public static void Release() => isRequested = true;
 
+    /// <summary>Compacts the heap and returns the gaps of the native one at once, when nobody waits for a frame.</summary>
+    public static void ReleaseAll()
+    {
+        compaction.Wait();
+        Compact(returnsGaps: false).Wait();
+        ReturnGaps();
+    }
+
     /// <summary>
     /// Compacts the heap if that is worthwhile. The game stops meanwhile, so this waits while frames take long anyway, but only for a
     /// few. Call it before the frame is shown: the graphics driver works on during the stop.
@@ -75,6 +83,11 @@ static class ManagedHeap
             return;
         // In a later frame, as each of the two takes long.
         await Task.Delay(gapDelay);
+        ReturnGaps();
+    }
+
+    static void ReturnGaps()
+    {
         NativeHeap.ReturnGaps();
         gapsReturned = Stopwatch.GetTimestamp();
     }

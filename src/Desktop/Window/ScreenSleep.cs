@@ -14,11 +14,18 @@ static partial class ScreenSleep
     /// <summary>The desktop ends an inhibition with the connection that asked for it, so also when the game crashes.</summary>
     static nint connection;
 
+    /// <summary>
+    /// Whether the session has a bus. Otherwise the library would try to start one with a copy of this whole process, and each page of
+    /// the game's memory would take several microseconds when it is next written.
+    /// </summary>
+    static bool HasBus => Environment.GetEnvironmentVariable("DBUS_SESSION_BUS_ADDRESS") != null
+        || File.Exists(Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "bus"));
+
     public static void Prevent(bool isPrevented)
     {
         if (OperatingSystem.IsWindows())
             _ = SetThreadExecutionState(Continuous | (isPrevented ? DisplayRequired : 0));
-        else if (OperatingSystem.IsLinux())
+        else if (OperatingSystem.IsLinux() && HasBus)
         {
             isWanted = isPrevented;
             // The bus may answer late, which must not hold up a frame.
