@@ -42,7 +42,9 @@ static partial class LinkRegistration
 
     static void WriteDesktopEntry(string command)
     {
-        var folder = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "applications");
+        // A new user may not have this folder yet.
+        var shared = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        var folder = Path.Combine(shared, "applications");
         var file = Path.Combine(folder, EntryName);
         var entry = $"""
             [Desktop Entry]

@@ -236,7 +236,7 @@ public sealed class PlayerClan : Clan
         };
         if (change != null && GetMemberByID(memberID) is { } member)
             Put(change(member));
-        else if (change != null && record is not (OnlineEvent or OfflineEvent))
+        else if (change != null && record is not OfflineEvent)
             ReportUnknownMember(record, memberID);
     }
 

@@ -64,9 +64,10 @@ public sealed class ClanGameTests : IDisposable
     [Fact]
     public void Leaving_the_screen_with_a_challenge_asks_and_takes_it_back()
     {
+        var mate = new TestPlayer(game.Server, Life.InClan);
         OpenClan();
         // With a second person in the room no resident takes the challenge.
-        _ = new TestChat(game.Server, new(game.Server, Life.InClan));
+        _ = new TestChat(game.Server, mate);
         game.Press("RequestButton").WaitFor("CancelChallengeButton").Press("BackButton").Press("NoButton");
         Assert.True(Clan!.FriendlyMatch.HasOwnPendingRequest);
         game.Press("HomeButton").Press("YesButton").Until(() => Dialog == null);
