@@ -51,3 +51,20 @@ public sealed class GetCouponDeeplinkResponse : ResponseData
     /// <summary>The page of the player's vouchers, relative to the server.</summary>
     [JsonPropertyName("deeplink")] public string DeeplinkURL { get; init; } = "";
 }
+
+public sealed partial class PlayerData
+{
+    /// <summary>Removes a sponsor quest that ended at this time. The next voucher can be chosen after a cooldown.</summary>
+    public void EndSponsorQuest(PlayerQuest quest, DateTime time, GameConfig config)
+    {
+        Quests.Remove(quest);
+        User.SponsorQuestCooldownExpired = time.AddHours(config.SponsorQuestCooldown);
+    }
+
+    /// <summary>Ends the sponsor quest if its time has run out. Game and server do so by themselves.</summary>
+    public void EndExpiredSponsorQuest(GameConfig config, DateTime now)
+    {
+        if (Quests.FirstOrDefault(quest => quest.CouponData?.ExpiredTime <= now) is { } expired)
+            EndSponsorQuest(expired, expired.CouponData!.ExpiredTime!.Value, config);
+    }
+}

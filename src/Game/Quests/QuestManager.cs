@@ -57,7 +57,7 @@ public sealed class QuestManager : GameFeature<QuestManager>
     {
         if (nextChange == DateTime.MaxValue || Now < nextChange)
             return;
-        Quests.Remove([.. Quests.Where(quest => quest.CouponData?.ExpiredTime <= Now).Select(quest => quest.QuestDbID)]);
+        CurrentPlayer.Data.EndExpiredSponsorQuest(GameData.Current.GameConfig, Now);
         Quests.RaiseChanged();
     }
 

@@ -21,17 +21,7 @@ sealed partial class Account
 /// <summary>Offers coupons, and ends a sponsor quest whose time has run out.</summary>
 sealed class SponsorQuests : ServerFeature
 {
-    public override void CatchUp(Account player)
-    {
-        if (player.Data.Quests.FirstOrDefault(quest => quest.CouponData?.ExpiredTime <= Now) is { } expired)
-            End(player, expired, expired.CouponData!.ExpiredTime!.Value);
-    }
-
-    public void End(Account player, PlayerQuest quest, DateTime time)
-    {
-        player.Data.Quests.Remove(quest);
-        player.Data.User.SponsorQuestCooldownExpired = time.AddHours(GameData.GameConfig.SponsorQuestCooldown);
-    }
+    public override void CatchUp(Account player) => player.Data.EndExpiredSponsorQuest(GameData.GameConfig, Now);
 
     public bool MayChoose(Account player) => player.Data.User.IsSocialLoggedIn() && !player.Data.User.IsSponsorQuestCoolingDown(Now)
         && !player.Data.Quests.Any(quest => quest.IsSponsorQuest || quest.IsCombatTutorialQuest(GameData));
@@ -97,7 +87,7 @@ sealed class ClaimSponsorQuestAction : GameAction<ClaimSponsorQuest, ClaimSponso
         if (!quest.IsCompleted(GameData))
             throw new Refused(ErrorCode.BadRequest, "quest/refused/unfinished");
         var row = quest.GetData(GameData)!;
-        Feature<SponsorQuests>().End(player, quest, Now);
+        player.Data.EndSponsorQuest(quest, Now, GameData.GameConfig);
         Feature<QuestRules>().GiveXP(player, row);
         SendMail(player, new PlayerInboxItem
         {
