@@ -16,8 +16,8 @@ abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint
         {
             if (!Controller.IsRunning)
             {
-                // The message about the error must be closed first.
-                yield return Wait.Until(() => World.Current.ActiveScene.Name == GameScenes.MainMenu && Top is null or MainMenuDialog);
+                // The message about the error must be closed first, and whatever greets the player on the menu.
+                yield return Lead(() => World.Current.ActiveScene.Name == GameScenes.MainMenu && Top is null or MainMenuDialog, _ => null);
                 Controller.StartMatchmakingFlow();
             }
             var lesson = Manager.StartRoutine(PlayBattle());

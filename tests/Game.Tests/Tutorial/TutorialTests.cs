@@ -1,5 +1,6 @@
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Inbox;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.News;
 using Quenvar.Lirra.Server;
@@ -181,6 +182,22 @@ public sealed class TutorialTests
 
         bool IsKillDue() => isKilled && !killed.Contains(Checkpoint) && !BackendService.Instance.IsAsking
             && (Pupil.Guide != null || Top is StorytellingDialog or CharacterSelectionDialog or IntroductionDialog);
+    }
+
+    [Fact]
+    public void A_lesson_that_goes_on_while_the_player_is_elsewhere_lets_him_out()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial, account => account.Data.TutorialCheckpoints
+            .Find(TutorialSetType.PvpBattleTutorial.Value)!.FinishedCheckpoints.Remove(TutorialCheckpoint.CompletePVP.Value));
+        TutorialSkipper.Instance.Enabled = false;
+        TutorialManager.Instance.Enabled = true;
+        DialogManager.Show<InboxDialog>();
+        game.Until(() => Top is InboxDialog { AcceptsClicks: true } && TutorialManager.Instance.IsPVPBattleTutorial(), 20);
+        game.Run(() => BattleController.Instance.IsRunning, 60, "the lesson's fight", () =>
+        {
+            game.World.Input.Tap(Key.Escape);
+            game.World.RunFrame(.1f);
+        });
     }
 
     [Fact]

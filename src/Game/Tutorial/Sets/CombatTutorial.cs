@@ -91,7 +91,7 @@ sealed class SequenceCharacterCreation1() : TutorialSequence(TutorialSetType.Com
     {
         if (CurrentPlayer.Profile.CharacterCreated)
             yield break;
-        yield return Wait.Until(() => CurrentPlayer.Profile.CharacterCreated);
+        yield return Lead(() => CurrentPlayer.Profile.CharacterCreated, _ => null);
         LirraAnalyticsTutorial.Instance.LogFinishedCharacterCreation();
     }
 }
