@@ -28,26 +28,33 @@ public sealed class GameRestart : MonoSingleton<GameRestart>
         // Destroyed objects finish their frame, so the singletons that they use must last until its end.
         yield return Wait.EndOfFrame;
         QVLogger.IsHistoryPaused = true;
-        if (keptSingletons is { Count: > 0 })
-            Singleton.ClearAllSingletonWithExcludedList(keptSingletons);
-        else
-            Singleton.ClearAllSingleton();
-        foreach (var node in World.AllActiveObjects.ToArray())
+        try
         {
-            if (node.Get<MonoSingleton>() is { } singleton)
+            if (keptSingletons is { Count: > 0 })
+                Singleton.ClearAllSingletonWithExcludedList(keptSingletons);
+            else
+                Singleton.ClearAllSingleton();
+            foreach (var node in World.AllActiveObjects.ToArray())
             {
-                if (singleton.DestroyOnGameRestart)
-                    singleton.Destroy();
+                if (node.Get<MonoSingleton>() is { } singleton)
+                {
+                    if (singleton.DestroyOnGameRestart)
+                        singleton.Destroy();
+                }
+                else if (!keptObjects.Contains(node.Name))
+                {
+                    node.Destroy();
+                }
             }
-            else if (!keptObjects.Contains(node.Name))
-            {
-                node.Destroy();
-            }
+            // A fight may have slowed it down, or a replay stopped it.
+            World.Clock.Scale = 1;
+            yield return Wait.NextFrame;
+            yield return World.LoadScene(sceneName);
         }
-        // A fight may have slowed it down, or a replay stopped it.
-        World.Clock.Scale = 1;
-        yield return Wait.NextFrame;
-        yield return World.LoadScene(sceneName);
-        isRestarting = QVLogger.IsHistoryPaused = false;
+        finally
+        {
+            // Also when the game ends meanwhile: the log belongs to the whole process.
+            isRestarting = QVLogger.IsHistoryPaused = false;
+        }
     }
 }
