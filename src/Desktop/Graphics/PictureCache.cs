@@ -20,7 +20,10 @@ sealed class PictureCache : IDisposable
     /// <summary>The limits of a frame for waiting and for uploading. A long frame does not wait.</summary>
     static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxUpload = TimeSpan.FromMilliseconds(4);
 
-    /// <summary>Every so many frames, pictures and labels that are no longer shown are forgotten. Both keep much in memory.</summary>
+    /// <summary>
+    /// The number of frames after which pictures and labels are forgotten that are no longer shown. A label would keep its closed
+    /// dialog in memory.
+    /// </summary>
     const int CleaningInterval = 30;
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);

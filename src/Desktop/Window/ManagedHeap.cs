@@ -40,7 +40,7 @@ static class ManagedHeap
     /// <summary>Requests a compaction, however little the heap has grown.</summary>
     public static void Release() => isRequested = true;
 
-    /// <summary>Compacts the heap and returns the gaps of the native one at once, when nobody waits for a frame.</summary>
+    /// <summary>Compacts the heap and returns the native heap's gaps at once. Only for moments in which no frame is due.</summary>
     public static void ReleaseAll()
     {
         compaction.Wait();
