@@ -17,7 +17,7 @@ abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint
             if (!Controller.IsRunning)
             {
                 // The message about the error must be closed first, and whatever greets the player on the menu.
-                yield return Lead(() => World.Current.ActiveScene.Name == GameScenes.MainMenu && Top is null or MainMenuDialog, _ => null);
+                yield return WaitUntil(() => World.Current.ActiveScene.Name == GameScenes.MainMenu && Top is null or MainMenuDialog);
                 Controller.StartMatchmakingFlow();
             }
             var lesson = Manager.StartRoutine(PlayBattle());

@@ -73,7 +73,10 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
             top => top is T dialog && Guide.To(tab(dialog)) is { } guide ? explain?.Invoke(guide) ?? guide : null);
 
     /// <summary>Waits until a dialog is on top and at rest.</summary>
-    protected static IEnumerator Reach<T>() where T : BaseDialog => Lead(() => Ready is T, _ => null);
+    protected static IEnumerator Reach<T>() where T : BaseDialog => WaitUntil(() => Ready is T);
+
+    /// <summary>Waits without a guide. Unlike <see cref="Wait.Until"/>, it lets the player close whatever he opens meanwhile.</summary>
+    protected static IEnumerator WaitUntil(Func<bool> holds) => Lead(holds, _ => null);
 
     /// <summary>Opens the dialog of a step when the step before has not left it open: after a restart, or after a skipped step.</summary>
     protected static IEnumerator Open<T>(Action show) where T : BaseDialog
@@ -98,7 +101,7 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
     {
         yield return Reach<T>();
         var dialog = LirraDialogHelper.ShowStorytellingDialog(story.Get(), canSkipStory);
-        yield return Lead(() => !dialog.IsAlive, _ => null);
+        yield return WaitUntil(() => !dialog.IsAlive);
     }
 
     /// <summary>On the main menu, points at one of its buttons.</summary>

@@ -3,6 +3,7 @@ using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Inbox;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.News;
+using Quenvar.Lirra.Ranks;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Tutorial;
@@ -193,7 +194,13 @@ public sealed class TutorialTests
         TutorialManager.Instance.Enabled = true;
         DialogManager.Show<InboxDialog>();
         game.Until(() => Top is InboxDialog { AcceptsClicks: true } && TutorialManager.Instance.IsPVPBattleTutorial(), 20);
-        game.Run(() => BattleController.Instance.IsRunning, 60, "the lesson's fight", () =>
+        GoBackUntil(() => BattleController.Instance.IsRunning, "the lesson's fight");
+
+        game.Press("RankPanelButton");
+        game.Until(() => Top is PVPRankInfoDialog { AcceptsClicks: true }, 20);
+        GoBackUntil(() => Top is BattleDialog, "the round");
+
+        void GoBackUntil(Func<bool> holds, string what) => game.Run(holds, 60, what, () =>
         {
             game.World.Input.Tap(Key.Escape);
             game.World.RunFrame(.1f);

@@ -91,7 +91,7 @@ sealed class SequenceCharacterCreation1() : TutorialSequence(TutorialSetType.Com
     {
         if (CurrentPlayer.Profile.CharacterCreated)
             yield break;
-        yield return Lead(() => CurrentPlayer.Profile.CharacterCreated, _ => null);
+        yield return WaitUntil(() => CurrentPlayer.Profile.CharacterCreated);
         LirraAnalyticsTutorial.Instance.LogFinishedCharacterCreation();
     }
 }

@@ -63,7 +63,7 @@ sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.S
             yield return LeadToFirstChapter();
             yield return Lead(IsBattleRunning, top => Guide.To((top as ChapterDetailDialog)?.PlayButton) is { } guide
                 ? guide with { Shade = MapShade } : null);
-            yield return Wait.Until(() => IsBattleDecided() || !IsBattleRunning());
+            yield return WaitUntil(() => IsBattleDecided() || !IsBattleRunning());
         }
         while (!IsBattleDecided());
     }
@@ -111,10 +111,7 @@ sealed class SequenceStartPVP() : PlayModeSequence(TutorialSetType.PvpBattleTuto
 /// <summary>Any result completes it.</summary>
 sealed class SequenceCompletePVP() : BattleSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.CompletePVP)
 {
-    protected override IEnumerator PlayBattle()
-    {
-        yield return Wait.Until(PlayModeSequence.IsBattleDecided);
-    }
+    protected override IEnumerator PlayBattle() => WaitUntil(PlayModeSequence.IsBattleDecided);
 }
 
 /// <summary>The main menu shows one clan event at a time, so the tournament is reached through the play modes.</summary>

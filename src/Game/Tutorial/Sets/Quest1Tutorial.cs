@@ -70,7 +70,7 @@ sealed class SequenceClaimQuest() : Quest1Sequence(TutorialCheckpoint.QuestRecei
 /// <summary>Waits for the end of the experience dialog, which does not appear at a limit of experience.</summary>
 sealed class SequenceQuest1XPReward() : Quest1Sequence(TutorialCheckpoint.XPRewardAnimation)
 {
-    public override IEnumerator Play() => Lead(() => Ready is not (null or QuestClaimXPRewardDialog), _ => null);
+    public override IEnumerator Play() => WaitUntil(() => Ready is not (null or QuestClaimXPRewardDialog));
 }
 
 sealed class SequenceQuest1OpenLootBox() : Quest1Sequence(TutorialCheckpoint.QuestOpenLootbox)
