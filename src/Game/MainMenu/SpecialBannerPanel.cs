@@ -93,12 +93,12 @@ public sealed class SpecialBannerItem : Component
     [Element] Label title = null!;
     [Element] SceneObject duration = null!;
     [Element] Label durationText = null!;
+    string imageURL = "";
 
     public void Setup(SpecialBanner banner, Action ended)
     {
         title.Text = banner.Title;
-        if (banner.ImageURL.Length > 0)
-            picture.SetSpriteURL(banner.ImageURL);
+        imageURL = banner.ImageURL;
         duration.SetActive(false);
         if (banner.End is not { } end)
             return;
@@ -110,6 +110,13 @@ public sealed class SpecialBannerItem : Component
         };
         timer.TimerFinished += () => World.Post(ended);
         timer.StartCountdown(end);
+    }
+
+    /// <summary>Pictures take long to decode, so they are left out of the frame that opens the menu.</summary>
+    protected override void OnStart()
+    {
+        if (imageURL.Length > 0)
+            picture.SetSpriteURL(imageURL);
     }
 }
 
