@@ -44,7 +44,7 @@ static class ManagedHeap
     public static void ReleaseAll()
     {
         compaction.Wait();
-        Compact(returnsGaps: false).Wait();
+        Compact(GCCollectionMode.Aggressive, returnsGaps: false).Wait();
         ReturnGaps();
     }
 
@@ -64,14 +64,16 @@ static class ManagedHeap
         if (growth < least || isLong && ++delay < MaxDelay)
             return;
         delay = 0;
+        // The aggressive mode returns all free memory at once. Its pause is longer, and new objects need new memory.
+        var mode = isRequested ? GCCollectionMode.Aggressive : GCCollectionMode.Forced;
         var returnsGaps = isRequested && Stopwatch.GetElapsedTime(gapsReturned) > gapInterval;
         isRequested = false;
-        compaction = Task.Run(() => Compact(returnsGaps));
+        compaction = Task.Run(() => Compact(mode, returnsGaps));
     }
 
-    static async Task Compact(bool returnsGaps)
+    static async Task Compact(GCCollectionMode mode, bool returnsGaps)
     {
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.Collect(GC.MaxGeneration, mode, blocking: true, compacting: true);
         var last = size;
         size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
         var time = Environment.TickCount64;
