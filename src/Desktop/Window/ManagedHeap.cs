@@ -14,6 +14,9 @@ static class ManagedHeap
     /// <summary>The number of long frames for which a compaction waits when the heap has grown by twice <see cref="MaxGrowth"/>.</summary>
     const int MaxDelay = 4;
 
+    /// <summary>Long frames come in groups, so a compaction waits for so many short ones in a row.</summary>
+    const int MinCalm = 5;
+
     /// <summary>A frame that takes longer and is followed by a compaction would be seen as a jerk.</summary>
     static readonly TimeSpan longFrame = TimeSpan.FromMilliseconds(30);
 
@@ -34,7 +37,7 @@ static class ManagedHeap
 
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
-    static int delay;
+    static int delay, calm;
     static long size, gapsReturned, loadingEnd = long.MaxValue;
 
     /// <summary>Requests a compaction, however little the heap has grown.</summary>
@@ -55,9 +58,10 @@ static class ManagedHeap
     /// <param name="frame">What the present frame has taken so far.</param>
     public static void EndFrame(TimeSpan frame)
     {
+        calm = frame > longFrame ? 0 : calm + 1;
         if (!compaction.IsCompleted)
             return;
-        var isLong = frame > longFrame;
+        var isLong = calm < MinCalm;
         isRequested |= Environment.TickCount64 > loadingEnd;
         var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
         var least = frame > tooLongFrame ? 3 * MaxGrowth : isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth;
