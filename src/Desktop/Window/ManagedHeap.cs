@@ -11,11 +11,11 @@ static class ManagedHeap
     /// <summary>The growth since the last compaction after which the next one is worthwhile.</summary>
     const long MaxGrowth = 16 << 20;
 
-    /// <summary>The number of long frames for which a compaction waits when the heap has grown by twice <see cref="MaxGrowth"/>.</summary>
-    const int MaxDelay = 4;
-
     /// <summary>Long frames come in groups, so a compaction waits for so many short ones in a row.</summary>
-    const int MinCalm = 5;
+    const int MinShortFrames = 5;
+
+    /// <summary>The number of frames for which it waits at most when the heap has grown by twice <see cref="MaxGrowth"/>.</summary>
+    const int MaxDelay = 4;
 
     /// <summary>A frame that takes longer and is followed by a compaction would be seen as a jerk.</summary>
     static readonly TimeSpan longFrame = TimeSpan.FromMilliseconds(30);
@@ -37,7 +37,7 @@ static class ManagedHeap
 
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
-    static int delay, calm;
+    static int delay, shortFrames;
     static long size, gapsReturned, loadingEnd = long.MaxValue;
 
     /// <summary>Requests a compaction, however little the heap has grown.</summary>
@@ -58,14 +58,14 @@ static class ManagedHeap
     /// <param name="frame">What the present frame has taken so far.</param>
     public static void EndFrame(TimeSpan frame)
     {
-        calm = frame > longFrame ? 0 : calm + 1;
+        shortFrames = frame > longFrame ? 0 : shortFrames + 1;
         if (!compaction.IsCompleted)
             return;
-        var isLong = calm < MinCalm;
+        var isBusy = shortFrames < MinShortFrames;
         isRequested |= Environment.TickCount64 > loadingEnd;
         var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
-        var least = frame > tooLongFrame ? 3 * MaxGrowth : isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth;
-        if (growth < least || isLong && ++delay < MaxDelay)
+        var least = frame > tooLongFrame ? 3 * MaxGrowth : isBusy ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth;
+        if (growth < least || isBusy && ++delay < MaxDelay)
             return;
         delay = 0;
         // The aggressive mode returns all free memory at once. Its pause is longer, and new objects need new memory.
