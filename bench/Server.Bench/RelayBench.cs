@@ -82,8 +82,8 @@ static class RelayBench
             if (client.InRoom && Now > next)
             {
                 next = Math.Max(next + StepMS, Now);
-                client.Raise(EventCodes.FRAME_PACKET, BitConverter.GetBytes(Now), reliable: false, null, false);
-                client.Raise(EventCodes.ACK_PACKET, BitConverter.GetBytes(Now), reliable: false, null, false);
+                client.Raise(EventCodes.FramePacket, BitConverter.GetBytes(Now), reliable: false, null, false);
+                client.Raise(EventCodes.AckPacket, BitConverter.GetBytes(Now), reliable: false, null, false);
             }
             client.Service();
         }

@@ -71,7 +71,7 @@ public class LockstepTests
             // The packet of a round that is not being fought.
             bytes[^1] = 77;
             foreach (var content in (object?[])[bytes, nonsense[random.Next(nonsense.Length)]])
-                one.Line.Raise(random.Next(2) == 0 ? EventCodes.FRAME_PACKET : EventCodes.ACK_PACKET, content, false, null, false);
+                one.Line.Raise(random.Next(2) == 0 ? EventCodes.FramePacket : EventCodes.AckPacket, content, false, null, false);
         };
         foreach (var side in new[] { one, other })
         {

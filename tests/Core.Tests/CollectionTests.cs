@@ -85,16 +85,16 @@ public class CollectionTests
     [Fact]
     public void Two_threads_pass_everything_on_in_order()
     {
-        const int count = 1_000_000;
+        const int Count = 1_000_000;
         var ring = new ConcurrentRingBuffer<int>(3);
         Assert.Equal(4, ring.Capacity);
         var producer = new Future<bool>(() =>
         {
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < Count; i++)
                 ring.Enqueue(i);
             return true;
         });
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < Count; i++)
             if (ring.Dequeue() is var item && item != i)
                 Assert.Fail($"{item} came in place of {i}");
         Assert.True(producer.Value);

@@ -65,20 +65,20 @@ public class MixerTests
     [Fact]
     public async Task A_sound_from_a_file_sounds_as_one_in_memory_and_ends_with_it()
     {
-        const int rate = 1000, seconds = 4;
-        var samples = new short[2 * rate * seconds];
+        const int Rate = 1000, Seconds = 4;
+        var samples = new short[2 * Rate * Seconds];
         Random.Shared.NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
         var path = Path.GetTempFileName();
         File.WriteAllBytes(path, [.. new byte[44], .. MemoryMarshal.AsBytes(samples.AsSpan())]);
-        var file = new SoundFile(path, 44, rate, 2, rate * seconds);
+        var file = new SoundFile(path, 44, Rate, 2, Rate * Seconds);
         foreach (var loops in (bool[])[true, false])
         {
-            Mixer memory = new(rate), disk = new(rate);
-            memory.Start(new SoundData(rate, 2, samples), new(.5f, 1, 0, loops));
+            Mixer memory = new(Rate), disk = new(Rate);
+            memory.Start(new SoundData(Rate, 2, samples), new(.5f, 1, 0, loops));
             disk.Start(file, new(.5f, 1, 0, loops));
-            for (var second = 0; second < seconds + 2; second++)
+            for (var second = 0; second < Seconds + 2; second++)
             {
-                float[] expected = new float[2 * rate], heard = new float[2 * rate];
+                float[] expected = new float[2 * Rate], heard = new float[2 * Rate];
                 memory.Render(expected);
                 disk.Render(heard);
                 Assert.Equal(expected, heard);

@@ -23,8 +23,8 @@ public class PaintedTextTests
         // A letter keeps its combining marks, however narrow the line is.
         Assert.All(LinesOf("e\u0301e\u0301e\u0301", 1), piece => Assert.Equal("e\u0301", piece));
         // Thai has no spaces, and its width depends on the fonts of this machine.
-        const string thai = "ยินดีต้อนรับสู่สนามประลองแห่งผ้าและเหล็ก";
-        Assert.Equal(2, LinesOf(thai, Measure(thai).Width * .7f).Length);
+        const string Thai = "ยินดีต้อนรับสู่สนามประลองแห่งผ้าและเหล็ก";
+        Assert.Equal(2, LinesOf(Thai, Measure(Thai).Width * .7f).Length);
     }
 
     [Theory]
@@ -46,10 +46,10 @@ public class PaintedTextTests
     [Fact]
     public void Advances_belong_to_the_characters_of_the_source()
     {
-        const string text = "a<b>b</b>c";
-        var line = Assert.Single(Measure(text).Lines);
-        Assert.Equal(text.Length, line.Advances.Length);
-        Assert.Equal([0, 4, 9], Enumerable.Range(0, text.Length).Where(i => line.Advances[i] > 0));
+        const string Text = "a<b>b</b>c";
+        var line = Assert.Single(Measure(Text).Lines);
+        Assert.Equal(Text.Length, line.Advances.Length);
+        Assert.Equal([0, 4, 9], Enumerable.Range(0, Text.Length).Where(i => line.Advances[i] > 0));
         Assert.Equal(line.Width, line.Advances.Sum(), 0.01f);
     }
 

@@ -10,7 +10,7 @@ public sealed class BattleSync : IDisposable
 {
     readonly IRelayClient relay;
     readonly bool[] ackStatus = new bool[2];
-    const int localId = 0, remoteId = 1;
+    const int LocalId = 0, RemoteId = 1;
     Action<string?>? finishBarrier;
     string? ackData;
     bool isAlone;
@@ -43,11 +43,11 @@ public sealed class BattleSync : IDisposable
         var seeds = new RoundSeeds(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
         Seeds = seeds;
         if (!isAlone)
-            relay.Raise(EventCodes.SEED, new[] { seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck }, cache: true);
+            relay.Raise(EventCodes.Seed, new[] { seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck }, cache: true);
     }
 
     /// <param name="averageRT">This side's average round trip in milliseconds.</param>
-    public void SyncRT(int averageRT) => relay.Raise(EventCodes.REMOTE_RT, averageRT, cache: true);
+    public void SyncRT(int averageRT) => relay.Raise(EventCodes.RemoteRT, averageRT, cache: true);
 
     /// <summary>Reports that this side is ready.</summary>
     /// <param name="finished">
@@ -56,19 +56,19 @@ public sealed class BattleSync : IDisposable
     /// <param name="payload">Such as the winner's emote.</param>
     public void Acknowledge(Action<string?> finished, string? payload = null)
     {
-        Check.That(!ackStatus[localId], "Acknowledge in progress!");
+        Check.That(!ackStatus[LocalId], "Acknowledge in progress!");
         finishBarrier = finished;
-        relay.Raise(EventCodes.ACKNOWLEDGEMENT, payload, cache: true);
-        OnAcknowledged(localId, payload);
+        relay.Raise(EventCodes.Acknowledgement, payload, cache: true);
+        OnAcknowledged(LocalId, payload);
         if (relay.Offline || isAlone)
-            OnAcknowledged(remoteId, null);
+            OnAcknowledged(RemoteId, null);
     }
 
     void OnAcknowledged(int id, string? payload)
     {
         ackStatus[id] = true;
         ackData = payload ?? ackData;
-        if (!ackStatus[localId] || !ackStatus[remoteId])
+        if (!ackStatus[LocalId] || !ackStatus[RemoteId])
             return;
         Array.Clear(ackStatus);
         finishBarrier?.Invoke(ackData);
@@ -78,8 +78,8 @@ public sealed class BattleSync : IDisposable
     public void OnSwitchToSingleBattle()
     {
         isAlone = true;
-        if (ackStatus[localId])
-            OnAcknowledged(remoteId, null);
+        if (ackStatus[LocalId])
+            OnAcknowledged(RemoteId, null);
     }
 
     void RelayEventHandler(byte code, object? content, int sender)
@@ -89,14 +89,14 @@ public sealed class BattleSync : IDisposable
             return;
         switch (code)
         {
-            case EventCodes.SEED when content is int[] { Length: 3 } seeds:
+            case EventCodes.Seed when content is int[] { Length: 3 } seeds:
                 Seeds = new(seeds[0], seeds[1], seeds[2]);
                 break;
-            case EventCodes.REMOTE_RT when content is int roundTrip:
+            case EventCodes.RemoteRT when content is int roundTrip:
                 RemoteRT = roundTrip;
                 break;
-            case EventCodes.ACKNOWLEDGEMENT:
-                OnAcknowledged(remoteId, content as string);
+            case EventCodes.Acknowledgement:
+                OnAcknowledged(RemoteId, content as string);
                 break;
         }
     }

@@ -8,7 +8,7 @@ public enum ConnectionQuality { None, Good, QuiteWeak, Weak, Disconnect }
 /// <summary>Measures the connections of both players, and reports when this player's stays weak for too long.</summary>
 public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync battleSync, GameConfigLive config)
 {
-    const int syncRTDuration = 5, visualUpdateDuration = 1, StepsPerSample = 3;
+    const int SyncRTDuration = 5, VisualUpdateDuration = 1, StepsPerSample = 3;
 
     /// <summary>
     /// The latest round trip times in milliseconds. They start at 0, so that a few slow ones at first do not count as a weak connection.
@@ -54,7 +54,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
         if (isActive && time > targetSyncRTTime)
         {
             battleSync.SyncRT(GetAverageRT());
-            targetSyncRTTime = time + syncRTDuration;
+            targetSyncRTTime = time + SyncRTDuration;
         }
         var quality = GetAverageConnectionQuality();
         if (time > targetUpdateVisualTime || isStalled != wasStalled)
@@ -70,7 +70,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
             if (isStalled != null && remote != RemotePlayerQuality)
                 SetRemoteConnectionQuality(remote);
             wasStalled = isStalled;
-            targetUpdateVisualTime = time + visualUpdateDuration;
+            targetUpdateVisualTime = time + VisualUpdateDuration;
         }
         if (!isActive)
             return;

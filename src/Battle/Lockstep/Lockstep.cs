@@ -22,7 +22,7 @@ public sealed class Lockstep
     /// <summary>The frame number of all steps outside a round.</summary>
     public const int IdleFrame = 1000;
 
-    const int syncWindow = 10, DropWindow = 6, ResetMargin = 10, StepsPerSecond = 50, SpareFrames = 2;
+    const int SyncWindow = 10, DropWindow = 6, ResetMargin = 10, StepsPerSecond = 50, SpareFrames = 2;
 
     // Both machines also count frames before a match. A late one of those must not be taken for a frame of the first round.
     const int EarliestReset = 128;
@@ -238,7 +238,7 @@ public sealed class Lockstep
         var lead = frameCounter - syncedFrame;
         lastDrop++;
         var isStoreFull = playoutBuffer.Count > options.InputDelayMin * StepsPerSecond + SpareFrames;
-        dropFrame = lead > syncWindow || ((lead >= DropWindow || isStoreFull) && lastDrop > options.SyncWindowDropDelay);
+        dropFrame = lead > SyncWindow || ((lead >= DropWindow || isStoreFull) && lastDrop > options.SyncWindowDropDelay);
         if (!dropFrame)
             return;
         lastDrop = 0;

@@ -55,7 +55,7 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
     {
         writer.Reset();
         Packet.Serialize(packetsSent, writer);
-        Send(EventCodes.FRAME_PACKET, round);
+        Send(EventCodes.FramePacket, round);
     }
 
     void Send(byte code, byte ofRound)
@@ -69,7 +69,7 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
     {
         if (!relay.IsMaster)
             return false;
-        relay.Raise(EventCodes.RESET_FRAME, targetFrame, reliable: true, targetActors);
+        relay.Raise(EventCodes.ResetFrame, targetFrame, reliable: true, targetActors);
         return true;
     }
 
@@ -79,11 +79,11 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
             return;
         try
         {
-            if (code == EventCodes.RESET_FRAME && content is int target)
+            if (code == EventCodes.ResetFrame && content is int target)
                 onReset(target);
-            else if (code == EventCodes.FRAME_PACKET && content is byte[] frames)
+            else if (code == EventCodes.FramePacket && content is byte[] frames)
                 ReceiveFrame(frames);
-            else if (code == EventCodes.ACK_PACKET && content is byte[] acks)
+            else if (code == EventCodes.AckPacket && content is byte[] acks)
                 ReceiveAck(acks);
         }
         catch (Exception fault) when (NetworkReader.IsFault(fault))
@@ -118,7 +118,7 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
         }
         writer.Reset();
         Packet.SerializeAck(packetsReceived, writer);
-        Send(EventCodes.ACK_PACKET, round);
+        Send(EventCodes.AckPacket, round);
     }
 
     void ReceiveAck(byte[] content)

@@ -38,7 +38,7 @@ public sealed class PlayerPerk
     public bool IsPassive => Effect.Execution != ExecutionType.OnActivation;
     public bool IsActive { get; private set; }
     public int ActivationNetworkFrame { get; private set; }
-    public FP ElaspedActiveTime { get; private set; }
+    public FP ElapsedActiveTime { get; private set; }
 
     /// <summary>The status effect that activated it, or null.</summary>
     public StatusEffect? TriggeredStatusEffect { get; private set; }
@@ -55,7 +55,7 @@ public sealed class PlayerPerk
     {
         IsActive = true;
         ActivationNetworkFrame = Owner.Gameplay.CurrentNetworkFrame;
-        ElaspedActiveTime = FP.Zero;
+        ElapsedActiveTime = FP.Zero;
         EffectTarget.PerkController.AddEffect(this);
     }
 
@@ -82,7 +82,7 @@ public sealed class PlayerPerk
             return;
         }
         if (item.Type == TriggerType.Update)
-            ElaspedActiveTime += MainGameplayManager.StepTime;
+            ElapsedActiveTime += MainGameplayManager.StepTime;
         if (IsExpired(item))
             Deactivate();
     }
@@ -100,7 +100,7 @@ public sealed class PlayerPerk
     /// <summary>Checks the endings that depend on time or on the state of the fight; events report the others.</summary>
     bool IsExpired() => expiration.Logic switch
     {
-        PerkExpirationLogic.Duration => ElaspedActiveTime >= expirationValue,
+        PerkExpirationLogic.Duration => ElapsedActiveTime >= expirationValue,
         PerkExpirationLogic.ConditionFalse => !Trigger.IsConditionValid(),
         PerkExpirationLogic.StatusEffect => !ExpirationTarget.StatusEffectController.HasEffect(expirationStatus),
         PerkExpirationLogic.NotOnGround => !ExpirationTarget.BattleController.IsKnockedDown && !Owner.PlayerBattleState.IsAttacking,

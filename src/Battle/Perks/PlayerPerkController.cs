@@ -168,7 +168,7 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
         foreach (var perk in ownPerks)
         {
             trail.Add("IsPerkActive", perk.IsActive);
-            trail.Add("PerkTime", perk.ElaspedActiveTime);
+            trail.Add("PerkTime", perk.ElapsedActiveTime);
         }
     }
 }

@@ -32,7 +32,7 @@ public sealed class ObservedMatch : IDisposable
     public RoundReplayData? FindRound(int finished) => rounds.FirstOrDefault(round => round.Key >= finished).Value;
 
     /// <summary>Asks the master to send the match. Repeat this until a round arrives: the master may not have listened yet.</summary>
-    public void Ask() => relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
+    public void Ask() => relay.Raise(EventCodes.InitObservation, targets: [relay.MasterActor]);
 
     void OnReceived(byte code, object? content, int sender)
     {
@@ -52,13 +52,13 @@ public sealed class ObservedMatch : IDisposable
 
     void Take(byte code, object? content)
     {
-        if (code == EventCodes.START_OBSERVATION && content is byte[] part)
+        if (code == EventCodes.StartObservation && content is byte[] part)
             Collect(part);
-        else if (code == EventCodes.OBSERVER_DELTA && content is int[] { Length: 3 } delta)
+        else if (code == EventCodes.ObserverDelta && content is int[] { Length: 3 } delta)
             receiving?.AddDeltaFrame(delta[0], (byte)delta[1], (byte)delta[2]);
-        else if (code == EventCodes.OBSERVATION_BATTLE_END)
+        else if (code == EventCodes.ObservationBattleEnd)
             WinnerEmoteID = content as string ?? "";
-        else if (code == EventCodes.OBSERVATION_ROUND_END)
+        else if (code == EventCodes.ObservationRoundEnd)
         {
             receiving?.MarkRoundEnded();
             receiving = null;

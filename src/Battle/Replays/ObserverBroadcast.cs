@@ -23,14 +23,14 @@ public sealed class ObserverBroadcast
         recorder.FrameAdded += (frame, masterInput, slaveInput) =>
         {
             (delta[0], delta[1], delta[2]) = (frame, masterInput, slaveInput);
-            Send(EventCodes.OBSERVER_DELTA, delta);
+            Send(EventCodes.ObserverDelta, delta);
         };
-        recorder.RoundRecorded += (_, _) => Send(EventCodes.OBSERVATION_ROUND_END, 1);
+        recorder.RoundRecorded += (_, _) => Send(EventCodes.ObservationRoundEnd, 1);
     }
 
     void OnReceived(byte code, object? content, int sender)
     {
-        if (code != EventCodes.INIT_OBSERVATION || !relay.IsMaster || observers.Contains(sender))
+        if (code != EventCodes.InitObservation || !relay.IsMaster || observers.Contains(sender))
             return;
         observers = [.. observers, sender];
         if (recorder.IsRoundOpen)
@@ -42,7 +42,7 @@ public sealed class ObserverBroadcast
         if (targets.Length == 0)
             return;
         foreach (var part in Encoding.UTF8.GetBytes(JsonText.Write(recorder.Round)).Chunk(EventCodes.MaxBytes).Append([]))
-            relay.Raise(EventCodes.START_OBSERVATION, part, targets: targets);
+            relay.Raise(EventCodes.StartObservation, part, targets: targets);
     }
 
     void Send(byte code, object content)
@@ -58,7 +58,7 @@ public sealed class ObserverBroadcast
     public void SendWinnerEmote(string emoteID)
     {
         if (relay.IsMaster)
-            Send(EventCodes.OBSERVATION_BATTLE_END, emoteID);
+            Send(EventCodes.ObservationBattleEnd, emoteID);
     }
 
     /// <summary>Stops listening to the relay client, which the next match uses again.</summary>

@@ -4,15 +4,15 @@ namespace Quenvar.Lirra.Battle;
 public sealed class PlayerStateIdle(PlayerBattleStateController controller)
     : PlayerBattleState(controller, PlayerBattleStateTypes.Idle, new Idle())
 {
-    public FP ElaspedTime { get; private set; }
+    public FP ElapsedTime { get; private set; }
 
-    public void UpdateRunTime(FP deltaTime) => ElaspedTime += deltaTime;
+    public void UpdateRunTime(FP deltaTime) => ElapsedTime += deltaTime;
     protected override void OnStarting() => SetIsNextCardConsumptionAllowed(true);
 
     protected override void Reset()
     {
         base.Reset();
-        ElaspedTime = FP.Zero;
+        ElapsedTime = FP.Zero;
     }
 }
 

@@ -34,7 +34,7 @@ public sealed class SpecialMovesetController : BattleEventHandler
         this.random = random ?? Random.Shared;
         Movesets = [.. movesets.Where(data => data.Condition != null).Select(data => new Moveset(player, data))];
         foreach (var moveset in Movesets)
-            moveset.Trigger.Triggerred += () => OnTriggered(moveset);
+            moveset.Trigger.Triggered += () => OnTriggered(moveset);
     }
 
     public IReadOnlyList<Moveset> Movesets { get; }

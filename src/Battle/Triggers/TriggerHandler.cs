@@ -7,7 +7,7 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
     readonly PlayerController? target = GetTarget(player, condition.Target, null);
     bool isTriggered;
 
-    public event Action? Triggerred;
+    public event Action? Triggered;
 
     /// <summary>The fighter whose actions the condition is about; null if it is about the fight.</summary>
     public PlayerController? ConditionTarget => target;
@@ -46,7 +46,7 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
         if (item.Type != Trigger || !IsMet(item))
             return false;
         isTriggered = true;
-        Triggerred?.Invoke();
+        Triggered?.Invoke();
         return true;
     }
 

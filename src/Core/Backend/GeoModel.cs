@@ -37,15 +37,15 @@ public sealed record GeoModel
 
     static RegionInfo FindCountry()
     {
-        const string invariant = "IV", usual = "US";
+        const string Invariant = "IV", Usual = "US";
         try
         {
             var country = new RegionInfo(CultureInfo.CreateSpecificCulture(CultureInfo.CurrentUICulture.Name).Name);
-            return country.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not invariant ? country : new(usual);
+            return country.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not Invariant ? country : new(Usual);
         }
         catch (ArgumentException)
         {
-            return new(usual);
+            return new(Usual);
         }
     }
 }

@@ -78,12 +78,12 @@ public static class ErrorTrackerManager
 
     static void OnLowMemory()
     {
-        const int million = 1_000_000;
+        const int Million = 1_000_000;
         var text = string.Create(CultureInfo.InvariantCulture, $"""
             Low Memory, serverTime: {ServerTime?.Invoke() ?? DateTime.MinValue:s}, deviceTime: {DateTime.UtcNow:s}
             device: {DeviceInfo}
-            managedMemory {GC.GetTotalMemory(forceFullCollection: false) / million}MB
-            assetMemory {Environment.WorkingSet / million}MB
+            managedMemory {GC.GetTotalMemory(forceFullCollection: false) / Million}MB
+            assetMemory {Environment.WorkingSet / Million}MB
             """);
         if (!Interlocked.Exchange(ref isLowMemoryLogged, true))
             Log(text, "", EngineLogType.Exception);

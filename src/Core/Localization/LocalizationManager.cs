@@ -10,11 +10,11 @@ namespace Quenvar.Localization;
 /// </summary>
 public sealed class LocalizationManager : Singleton<LocalizationManager>
 {
-    const string languageDatapath = "languageData.json";
-    const string currentLanguageCodeKey = "currentLanguageCodeKey";
-    const string cacheVersionKey = "localizationVersion";
+    const string LanguageDatapath = "languageData.json";
+    const string CurrentLanguageCodeKey = "currentLanguageCodeKey";
+    const string CacheVersionKey = "localizationVersion";
     const string CacheOriginKey = "localizationOrigin";
-    const int defaultCacheVersion = -1;
+    const int DefaultCacheVersion = -1;
 
     Dictionary<string, string> languageData = [];
 
@@ -29,7 +29,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     public string CurrentLanguageCode { get; private set; } = "";
 
     /// <summary>The server's version of the texts that are shown; -1 for those that shipped with the game.</summary>
-    public int CacheVersion { get; private set; } = defaultCacheVersion;
+    public int CacheVersion { get; private set; } = DefaultCacheVersion;
     public IReadOnlyDictionary<string, LocalizationLanguage> SupportedLanguages { get; private set; } =
         new Dictionary<string, LocalizationLanguage>();
 
@@ -57,7 +57,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         SupportedLanguages = config.SupportedLanguages
             .Where(language => languages is not { Count: > 0 } || languages.Contains(language.LanguageCode))
             .ToDictionary(language => language.LanguageCode);
-        var saved = Preferences.GetString(currentLanguageCodeKey);
+        var saved = Preferences.GetString(CurrentLanguageCodeKey);
         CurrentLanguageCode = IsValid(saved) ? saved : GetDefaultLanguageCode(defaultLanguage.ToLowerInvariant());
         if (!ReadCache())
             ReadPreloaded();
@@ -112,8 +112,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
             return;
         }
         CurrentLanguageCode = languageCode;
-        CacheVersion = defaultCacheVersion;
-        Preferences.SetString(currentLanguageCodeKey, languageCode);
+        CacheVersion = DefaultCacheVersion;
+        Preferences.SetString(CurrentLanguageCodeKey, languageCode);
         Preferences.Save();
         ReadPreloaded();
         LanguageDataParsed?.Invoke();
@@ -128,7 +128,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         Check.That(languageCode.Length > 0, "LanguageCode must be set");
         var isCurrent = languageCode == CurrentLanguageCode;
         if (Source != null)
-            Source(languageCode, isCurrent ? CacheVersion : defaultCacheVersion,
+            Source(languageCode, isCurrent ? CacheVersion : DefaultCacheVersion,
                 (update, problem) => TakeAnswer(languageCode, update, problem));
         else if (isCurrent)
             LanguageDataParsed?.Invoke();
@@ -173,10 +173,10 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>Takes the texts of the last download, if they are of the current language and this build.</summary>
     bool ReadCache()
     {
-        var version = Preferences.GetInt(cacheVersionKey, defaultCacheVersion);
-        if (version == defaultCacheVersion || Preferences.GetString(CacheOriginKey) != CacheOrigin)
+        var version = Preferences.GetInt(CacheVersionKey, DefaultCacheVersion);
+        if (version == DefaultCacheVersion || Preferences.GetString(CacheOriginKey) != CacheOrigin)
             return false;
-        languageData = FileWrapper.LoadJson<Dictionary<string, string>>(languageDatapath);
+        languageData = FileWrapper.LoadJson<Dictionary<string, string>>(LanguageDatapath);
         if (languageData.Count == 0)
             return false;
         CacheVersion = version;
@@ -186,12 +186,12 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>The file has no valid version while it is replaced: whatever interrupts this, texts and version never disagree.</summary>
     void WriteCache()
     {
-        Preferences.SetInt(cacheVersionKey, defaultCacheVersion);
-        Preferences.SetString(currentLanguageCodeKey, CurrentLanguageCode);
+        Preferences.SetInt(CacheVersionKey, DefaultCacheVersion);
+        Preferences.SetString(CurrentLanguageCodeKey, CurrentLanguageCode);
         Preferences.Save();
-        if (!FileWrapper.TrySave(languageDatapath, JsonText.Write(languageData)))
+        if (!FileWrapper.TrySave(LanguageDatapath, JsonText.Write(languageData)))
             return;
-        Preferences.SetInt(cacheVersionKey, CacheVersion);
+        Preferences.SetInt(CacheVersionKey, CacheVersion);
         Preferences.SetString(CacheOriginKey, CacheOrigin);
         Preferences.Save();
     }

@@ -7,33 +7,33 @@ public enum RelayRole { Master, Fighter, Observer }
 public static class EventCodes
 {
     /// <summary>Seeds of the next round: the fight's, the master's deck, the other deck.</summary>
-    public const byte SEED = 60;
+    public const byte Seed = 60;
 
     /// <summary>The sender's average round trip in milliseconds.</summary>
-    public const byte REMOTE_RT = 61;
+    public const byte RemoteRT = 61;
 
     /// <summary>The sender is ready to go on.</summary>
-    public const byte ACKNOWLEDGEMENT = 62;
+    public const byte Acknowledgement = 62;
 
     /// <summary>A spectator wants to see the match.</summary>
-    public const byte INIT_OBSERVATION = 63;
+    public const byte InitObservation = 63;
 
     /// <summary>A part of the record of the round so far; an empty one ends it.</summary>
-    public const byte START_OBSERVATION = 64;
+    public const byte StartObservation = 64;
 
     /// <summary>One more frame: its number, the master's input, the other's.</summary>
-    public const byte OBSERVER_DELTA = 65;
-    public const byte OBSERVATION_ROUND_END = 66;
+    public const byte ObserverDelta = 65;
+    public const byte ObservationRoundEnd = 66;
 
     /// <summary>With the winner's emote.</summary>
-    public const byte OBSERVATION_BATTLE_END = 67;
+    public const byte ObservationBattleEnd = 67;
 
     /// <summary>Inputs of the sender's last frames.</summary>
-    public const byte FRAME_PACKET = 100;
-    public const byte ACK_PACKET = 101;
+    public const byte FramePacket = 100;
+    public const byte AckPacket = 101;
 
     /// <summary>The frame after which both count from 0 again.</summary>
-    public const byte RESET_FRAME = 102;
+    public const byte ResetFrame = 102;
 
     /// <summary>Every event fits into one datagram, also on the narrowest line. The relay accepts no longer messages.</summary>
     const int MaxSize = 1000;
@@ -43,17 +43,17 @@ public static class EventCodes
 
     static readonly Dictionary<byte, (RelayRole Sender, RelayContentKind Content)> rules = new()
     {
-        [SEED] = (RelayRole.Master, RelayContentKind.Ints),
-        [REMOTE_RT] = (RelayRole.Fighter, RelayContentKind.Int),
-        [ACKNOWLEDGEMENT] = (RelayRole.Fighter, RelayContentKind.Nothing | RelayContentKind.Text),
-        [INIT_OBSERVATION] = (RelayRole.Observer, RelayContentKind.Nothing),
-        [START_OBSERVATION] = (RelayRole.Master, RelayContentKind.Bytes),
-        [OBSERVER_DELTA] = (RelayRole.Master, RelayContentKind.Ints),
-        [OBSERVATION_ROUND_END] = (RelayRole.Master, RelayContentKind.Int),
-        [OBSERVATION_BATTLE_END] = (RelayRole.Master, RelayContentKind.Text),
-        [FRAME_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes),
-        [ACK_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes),
-        [RESET_FRAME] = (RelayRole.Master, RelayContentKind.Int),
+        [Seed] = (RelayRole.Master, RelayContentKind.Ints),
+        [RemoteRT] = (RelayRole.Fighter, RelayContentKind.Int),
+        [Acknowledgement] = (RelayRole.Fighter, RelayContentKind.Nothing | RelayContentKind.Text),
+        [InitObservation] = (RelayRole.Observer, RelayContentKind.Nothing),
+        [StartObservation] = (RelayRole.Master, RelayContentKind.Bytes),
+        [ObserverDelta] = (RelayRole.Master, RelayContentKind.Ints),
+        [ObservationRoundEnd] = (RelayRole.Master, RelayContentKind.Int),
+        [ObservationBattleEnd] = (RelayRole.Master, RelayContentKind.Text),
+        [FramePacket] = (RelayRole.Fighter, RelayContentKind.Bytes),
+        [AckPacket] = (RelayRole.Fighter, RelayContentKind.Bytes),
+        [ResetFrame] = (RelayRole.Master, RelayContentKind.Int),
     };
 
     /// <summary>Whether an honest client in this role raises such an event.</summary>

@@ -126,7 +126,7 @@ sealed class SkyPainter(ArenaLook arena, int width, int height)
     /// <summary>A forest: trees of six tiers, each narrower towards its top, side by side on a low band.</summary>
     Ridge Pines(int layer)
     {
-        const int tiers = 6;
+        const int Tiers = 6;
         var far = layer / 2f;
         var trees = new List<Shape>();
         for (var at = 0f; at < width * pixel;)
@@ -137,8 +137,8 @@ sealed class SkyPainter(ArenaLook arena, int width, int height)
             var tall = (.20f - .03f * far) * (.35f + 1.1f * n) * float.Lerp(.55f, 1.3f, Random(1)) * FullHeight;
             trees.Add(new(at - tree, at + tree, .05f * FullHeight, tall + .05f * FullHeight, (x, part) =>
             {
-                var tier = (int)(part * tiers);
-                return tree / 2 * (1 - tier / (float)tiers) * (1 - (part * tiers - tier) * (tier == tiers - 1 ? 1 : .45f))
+                var tier = (int)(part * Tiers);
+                return tree / 2 * (1 - tier / (float)Tiers) * (1 - (part * Tiers - tier) * (tier == Tiers - 1 ? 1 : .45f))
                     - MathF.Abs(x - middle);
             }));
             at += .55f * tree;

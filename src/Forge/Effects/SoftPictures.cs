@@ -69,30 +69,30 @@ public static class SoftPictures
     /// <summary>1 on the walls between six-sided cells, 0 inside them.</summary>
     static float Honeycomb(float x, float y)
     {
-        const float row = 1.732f;
-        return Clamp(16 * (Math.Min(FromMiddle(x, y), FromMiddle(x + .5f, y + row / 2)) - .43f));
+        const float Row = 1.732f;
+        return Clamp(16 * (Math.Min(FromMiddle(x, y), FromMiddle(x + .5f, y + Row / 2)) - .43f));
 
         static float FromMiddle(float x, float y)
         {
-            var (across, up) = (MathF.Abs(x % 1 - .5f), MathF.Abs(y % row - row / 2));
-            return Math.Max(across, across / 2 + up * row / 2);
+            var (across, up) = (MathF.Abs(x % 1 - .5f), MathF.Abs(y % Row - Row / 2));
+            return Math.Max(across, across / 2 + up * Row / 2);
         }
     }
 
     /// <summary>Crooked lines from the middle that thin out towards the edge.</summary>
     static float Crack(float u, float v, float r)
     {
-        const int lines = 7;
-        var turns = (MathF.Atan2(v - .5f, u - .5f) / MathF.Tau + 1) * lines + 1.1f * Noise.At(9 * u, 9 * v, 5);
+        const int Lines = 7;
+        var turns = (MathF.Atan2(v - .5f, u - .5f) / MathF.Tau + 1) * Lines + 1.1f * Noise.At(9 * u, 9 * v, 5);
         return Clamp((.07f * (1 - r) - MathF.Abs(turns % 1 - .5f) * r) * 70);
     }
 
     /// <summary>A sunburst of unequal rays that fades towards the edge and, sooner, towards the ground.</summary>
     static float Rays(float u, float v, float r)
     {
-        const int count = 13;
+        const int Count = 13;
         var angle = MathF.Atan2(v - .5f, u - .5f);
-        var turns = (angle / MathF.Tau + 1) * count + .35f * MathF.Sin(3 * angle + 1);
+        var turns = (angle / MathF.Tau + 1) * Count + .35f * MathF.Sin(3 * angle + 1);
         return Clamp((.25f - MathF.Abs(turns % 1 - .5f)) * r * 45) * MathF.Pow(Clamp(1 - r), .8f) * Clamp(6 * (.68f - v));
     }
 

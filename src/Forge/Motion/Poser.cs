@@ -165,10 +165,10 @@ public sealed class Poser
     /// </summary>
     static Quaternion PartOf(Quaternion hand, float part)
     {
-        const float farthest = MathF.PI / 2;
+        const float Farthest = MathF.PI / 2;
         var pointing = Rotation.Arc(Vector3.UnitX, Vector3.Transform(Vector3.UnitX, hand));
         var rolled = Quaternion.Inverse(pointing) * hand;
-        var roll = MathF.IEEERemainder(2 * MathF.Atan2(rolled.X, rolled.W) + MathF.PI - farthest, MathF.Tau) - MathF.PI + farthest;
+        var roll = MathF.IEEERemainder(2 * MathF.Atan2(rolled.X, rolled.W) + MathF.PI - Farthest, MathF.Tau) - MathF.PI + Farthest;
         return Quaternion.Slerp(Quaternion.Identity, pointing, part) * Rotation.About(Vector3.UnitX, roll * part);
     }
 

@@ -21,8 +21,8 @@ public static class Noise
     /// <summary>Noise on a repeating tile from 0 to 1: towards its far edges it fades into the noise before its near edges.</summary>
     public static float Repeating(float u, float v, float across, float down, float layer)
     {
-        const float seam = .25f;
-        var (right, low) = (Math.Max(0, (u - 1 + seam) / seam), Math.Max(0, (v - 1 + seam) / seam));
+        const float Seam = .25f;
+        var (right, low) = (Math.Max(0, (u - 1 + Seam) / Seam), Math.Max(0, (v - 1 + Seam) / Seam));
         var upper = Row(v);
         return low == 0 ? upper : float.Lerp(upper, Row(v - 1), low);
 

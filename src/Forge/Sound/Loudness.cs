@@ -12,18 +12,18 @@ static class Loudness
     /// <summary>The loudness of the loudest 200 ms, for short sounds.</summary>
     public static float Loudest(StereoMix mix)
     {
-        const int window = Synth.Rate / 5;
+        const int Window = Synth.Rate / 5;
         Ear left = new(), right = new();
-        var energy = new float[window];
+        var energy = new float[Window];
         double sum = 0, most = 0;
         for (var i = 0; i < mix.Length; i++)
         {
             var now = (float)(left.Hear(mix.Left[i]) + right.Hear(mix.Right[i]));
-            sum += now - energy[i % window];
-            energy[i % window] = now;
+            sum += now - energy[i % Window];
+            energy[i % Window] = now;
             most = Math.Max(most, sum);
         }
-        return Level(most / window);
+        return Level(most / Window);
     }
 
     /// <summary>The loudness of a whole piece with all its stems; quiet passages do not count.</summary>

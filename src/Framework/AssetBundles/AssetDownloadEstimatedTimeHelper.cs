@@ -5,13 +5,13 @@ namespace Quenvar.AssetBundle;
 /// <summary>Estimates how long a download still takes, from its average speed over ten seconds.</summary>
 public sealed class AssetDownloadEstimatedTimeHelper
 {
-    const int sampleRequiredCount = 10;
-    const long minAverageSpeed = 1;
+    const int SampleRequiredCount = 10;
+    const long MinAverageSpeed = 1;
 
     /// <summary>The weight of each new average; small, so that the estimate does not jump.</summary>
-    const float estimateTimeSmoothingFactor = .005f;
+    const float EstimateTimeSmoothingFactor = .005f;
 
-    readonly RingBuffer<long> bytesPerSecSample = new(sampleRequiredCount);
+    readonly RingBuffer<long> bytesPerSecSample = new(SampleRequiredCount);
     long previousDownloadedBytes;
 
     /// <summary>Bytes per second; 0 while there is no average.</summary>
@@ -22,11 +22,11 @@ public sealed class AssetDownloadEstimatedTimeHelper
     {
         bytesPerSecSample.Add(Math.Max(0, downloadedBytes - previousDownloadedBytes));
         previousDownloadedBytes = downloadedBytes;
-        if (bytesPerSecSample.Count < sampleRequiredCount)
+        if (bytesPerSecSample.Count < SampleRequiredCount)
             return null;
         var average = (long)bytesPerSecSample.Average();
         AverageDownloadSpeed = AverageDownloadSpeed == 0
-            ? average : (long)float.Lerp(AverageDownloadSpeed, average, estimateTimeSmoothingFactor);
-        return (int)((float)(totalBytes - downloadedBytes) / Math.Max(AverageDownloadSpeed, minAverageSpeed));
+            ? average : (long)float.Lerp(AverageDownloadSpeed, average, EstimateTimeSmoothingFactor);
+        return (int)((float)(totalBytes - downloadedBytes) / Math.Max(AverageDownloadSpeed, MinAverageSpeed));
     }
 }

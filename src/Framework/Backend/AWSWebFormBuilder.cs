@@ -24,7 +24,7 @@ public sealed class AWSWebFormBuilder(S3Config config)
 {
     public enum ContentType { HTML, IMAGE }
 
-    const int requestValidForSeconds = 60;
+    const int RequestValidForSeconds = 60;
 
     public RESTRequest BuildPostUploadRequest(string fileName, byte[] fileData, ContentType type, DateTime? utcNow = null)
     {
@@ -33,7 +33,7 @@ public sealed class AWSWebFormBuilder(S3Config config)
         var date = GetISO8601StringFormat(now).Replace("-", "").Replace(":", "");
         var credential = FormSignature.GetCredential(config.GetAccessKeyID(), dateStamp, config.Region);
         var policy = Encryption.ToBase64(config.Policy.Replace("/n", "")
-            .Replace("{expiration}", GetISO8601StringFormat(now.AddSeconds(requestValidForSeconds)))
+            .Replace("{expiration}", GetISO8601StringFormat(now.AddSeconds(RequestValidForSeconds)))
             .Replace("{bucket}", config.BucketName).Replace("{acl}", config.Acl).Replace("{credential}", credential)
             .Replace("{date}", date));
         return new(config.UploadUrl)

@@ -11,7 +11,7 @@ namespace Quenvar.Backend;
 /// </summary>
 public static class Ping
 {
-    const int pingAttempts = 4;
+    const int PingAttempts = 4;
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(1);
 
@@ -23,7 +23,7 @@ public static class Ping
         try
         {
             var relay = new IPEndPoint(Dns.GetHostAddresses(host, AddressFamily.InterNetwork)[0], port);
-            long[] times = [.. Enumerable.Range(0, pingAttempts).Select(_ => Measure(relay)).OfType<long>()];
+            long[] times = [.. Enumerable.Range(0, PingAttempts).Select(_ => Measure(relay)).OfType<long>()];
             return times.Length > 0 ? times.Sum() / times.Length : long.MaxValue;
         }
         catch (SocketException failure)

@@ -6,7 +6,7 @@ namespace Quenvar.Utilities;
 /// <summary>Fetches the pictures that the main menu shows at once and this machine lacks, before it opens; once in a run.</summary>
 public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloader>
 {
-    const float defaultTimeout = 10;
+    const float DefaultTimeout = 10;
 
     public bool IsLoaded { get; private set; }
     public int Total { get; private set; }
@@ -32,7 +32,7 @@ public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloade
             RemoteSpriteService.Instance.DownloadSprite(url, OnEnded);
         }
         var clock = World.Current.Clock;
-        var end = clock.UnscaledTime + (timeout > 0 ? timeout : defaultTimeout);
+        var end = clock.UnscaledTime + (timeout > 0 ? timeout : DefaultTimeout);
         while (Downloaded < Total && clock.UnscaledTime < end)
             yield return Wait.NextFrame;
     }

@@ -9,8 +9,8 @@ namespace Quenvar.Utilities;
 /// </summary>
 public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemoteSpriteService
 {
-    const string cacheIDPrefix = "remoteSprite_";
-    const int maxFilenameSuffixLength = 10;
+    const string CacheIDPrefix = "remoteSprite_";
+    const int MaxFilenameSuffixLength = 10;
 
     static readonly TimeSpan cacheDuration = TimeSpan.FromDays(30);
 
@@ -86,7 +86,7 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
     static CacheRawData GetCache(string url)
     {
         var escaped = Uri.EscapeDataString(url);
-        var id = $"{cacheIDPrefix}{Encryption.CheckSum(url)}_{escaped[Math.Max(0, escaped.Length - maxFilenameSuffixLength)..]}";
+        var id = $"{CacheIDPrefix}{Encryption.CheckSum(url)}_{escaped[Math.Max(0, escaped.Length - MaxFilenameSuffixLength)..]}";
         return CacheManager.Instance.Get<CacheRawData>(id, cacheDuration, memoryCache: false)!;
     }
 }

@@ -16,8 +16,8 @@ public sealed record ConfigsModel
 /// <summary>Takes settings from links that the studio signed, and from no others; without a key it takes none.</summary>
 public sealed class QVConfigHandler : IDisposable
 {
-    const string configKey = "config";
-    const string signatureKey = "signature";
+    const string ConfigKey = "config";
+    const string SignatureKey = "signature";
 
     readonly RSA? key;
 
@@ -38,7 +38,7 @@ public sealed class QVConfigHandler : IDisposable
 
     void Examine(DeepLinkData link)
     {
-        if (!link.Parameters.TryGetValue(configKey, out var config) || !link.Parameters.TryGetValue(signatureKey, out var signature))
+        if (!link.Parameters.TryGetValue(ConfigKey, out var config) || !link.Parameters.TryGetValue(SignatureKey, out var signature))
             return;
         if (!IsSigned(config, signature))
         {

@@ -5,7 +5,7 @@ namespace Quenvar.Pooling;
 /// <summary>Copies of one template: some rented, the others waiting below the pool's root.</summary>
 sealed class Pool
 {
-    const float expirationCheckIntervalS = 0.5f;
+    const float ExpirationCheckIntervalS = 0.5f;
 
     readonly string name;
     readonly Func<SceneObject, PoolObject> make;
@@ -109,7 +109,7 @@ sealed class Pool
         expirationTimeout -= root.World.Clock.Delta;
         if (expirationTimeout >= 0)
             return;
-        expirationTimeout = expirationCheckIntervalS;
+        expirationTimeout = ExpirationCheckIntervalS;
         ForgetDestroyed();
         if (options.ForceReturn && rentedObjects.Find(copy => copy.ExpirationTimestamp < Now) is { } overdue)
             Return(overdue);

@@ -10,7 +10,7 @@ public sealed record Region(string Name, string RegionAddress, int Port = 0, boo
 /// <summary>Finds the closest region once, and stores it.</summary>
 public sealed class RegionalMapping : Component
 {
-    const string currentRegionKey = "currentRegionKey";
+    const string CurrentRegionKey = "currentRegionKey";
 
     public IReadOnlyList<Region> Regions { get; set; } = [];
 
@@ -19,7 +19,7 @@ public sealed class RegionalMapping : Component
 
     public void FindClosestRegion(Action<string> found)
     {
-        if (Preferences.GetString(currentRegionKey) is { Length: > 0 } known)
+        if (Preferences.GetString(CurrentRegionKey) is { Length: > 0 } known)
             found(known);
         else
             StartRoutine(PingRegions(found));
@@ -37,12 +37,12 @@ public sealed class RegionalMapping : Component
         EngineLog.Info($"Closest region: {closest}");
         // Without any reply the choice is a guess, and is tried again next time.
         if (time < int.MaxValue)
-            Preferences.SetString(currentRegionKey, closest);
+            Preferences.SetString(CurrentRegionKey, closest);
         found(closest);
     }
 
     /// <summary>The next search pings again.</summary>
-    public static void Forget() => Preferences.DeleteKey(currentRegionKey);
+    public static void Forget() => Preferences.DeleteKey(CurrentRegionKey);
 
     /// <summary>An unreachable region counts as the furthest.</summary>
     static long GetTime(Task<long> ping) => ping.IsCompletedSuccessfully ? Math.Min(ping.Result, int.MaxValue) : int.MaxValue;

@@ -6,7 +6,7 @@ namespace Quenvar.Framework;
 /// <summary>Keeps the relay connection of a game: connects, tries again after each failure, and hands out what arrives.</summary>
 public sealed class RelayPeer : Component
 {
-    const float autoconnectDelay = 1;
+    const float AutoconnectDelay = 1;
 
     readonly RelayClient client = new();
     RelaySettings settings = new();
@@ -80,7 +80,7 @@ public sealed class RelayPeer : Component
 
     void TryAgain(string cause)
     {
-        retryTimer = autoconnectDelay;
+        retryTimer = AutoconnectDelay;
         EngineLog.Warning($"No connection to the relay: {cause}");
     }
 

@@ -87,7 +87,7 @@ public class QVLoggerUIDragLimit : Button
 /// <summary>Reports a double tap.</summary>
 public sealed class DebugButton : QVLoggerUIDragLimit
 {
-    const double tapTimeoutMax = .5;
+    const double TapTimeoutMax = .5;
 
     double lastTap = double.NegativeInfinity;
 
@@ -95,7 +95,7 @@ public sealed class DebugButton : QVLoggerUIDragLimit
 
     protected override void Operate()
     {
-        var isSecond = Clock.UnscaledTime - lastTap <= tapTimeoutMax;
+        var isSecond = Clock.UnscaledTime - lastTap <= TapTimeoutMax;
         lastTap = isSecond ? double.NegativeInfinity : Clock.UnscaledTime;
         if (isSecond)
             Tapped?.Invoke();

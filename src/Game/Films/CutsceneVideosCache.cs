@@ -5,10 +5,10 @@ namespace Quenvar.Lirra.Films;
 /// <summary>The downloaded films, by their addresses.</summary>
 sealed class CutsceneVideosCache
 {
-    const string cachePath = "CutsceneVideo";
-    const string metadataFilePath = cachePath + "/metadata";
+    const string CachePath = "CutsceneVideo";
+    const string MetadataFilePath = CachePath + "/metadata";
 
-    readonly Dictionary<string, CacheInfo> videos = FileWrapper.LoadJson<Dictionary<string, CacheInfo>>(metadataFilePath);
+    readonly Dictionary<string, CacheInfo> videos = FileWrapper.LoadJson<Dictionary<string, CacheInfo>>(MetadataFilePath);
 
     public sealed record CacheInfo(string FilePath, DateTime LastModified);
 
@@ -20,7 +20,7 @@ sealed class CutsceneVideosCache
 
     public void SaveFile(string videoURL, byte[] film, DateTime lastModified)
     {
-        var info = videos[videoURL] = new($"{cachePath}/{Uri.EscapeDataString(videoURL)}", lastModified);
+        var info = videos[videoURL] = new($"{CachePath}/{Uri.EscapeDataString(videoURL)}", lastModified);
         FileWrapper.Save(info.FilePath, film);
         SaveMetadata();
     }
@@ -33,5 +33,5 @@ sealed class CutsceneVideosCache
         SaveMetadata();
     }
 
-    void SaveMetadata() => FileWrapper.Save(metadataFilePath, JsonText.Write(videos));
+    void SaveMetadata() => FileWrapper.Save(MetadataFilePath, JsonText.Write(videos));
 }

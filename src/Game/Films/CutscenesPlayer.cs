@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Films;
 /// <summary>Plays films, unless they are disabled, or play only once and were seen. The callback runs exactly once in any case.</summary>
 public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
 {
-    const string playOnceSavePrefix = "VideoPlayed_";
+    const string PlayOnceSavePrefix = "VideoPlayed_";
 
     readonly HashSet<CutsceneIDs> disabled = [];
 
@@ -47,7 +47,7 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
     /// <summary>Stored before the film begins, so an interrupted film counts as seen.</summary>
     static bool IsFirstTime(CutsceneIDs film)
     {
-        var key = playOnceSavePrefix + film.Value;
+        var key = PlayOnceSavePrefix + film.Value;
         if (Preferences.HasKey(key))
             return false;
         Preferences.SetString(key, "");

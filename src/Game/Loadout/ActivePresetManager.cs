@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Loadout;
 /// </summary>
 sealed class ActivePresetManager(LirraUser profile)
 {
-    const string dataFile = "localPreset";
+    const string DataFile = "localPreset";
 
     LocalPresetData data = new();
 
@@ -19,7 +19,7 @@ sealed class ActivePresetManager(LirraUser profile)
     /// <summary>An unsaved local choice wins, unless the server's active preset has changed since.</summary>
     public void Load()
     {
-        data = FileWrapper.LoadJson<LocalPresetData>(dataFile);
+        data = FileWrapper.LoadJson<LocalPresetData>(DataFile);
         if (data.PlayerID != profile.PlayerId)
             data = new() { PlayerID = profile.PlayerId };
         if (data.SavedActivePreset == ID && data.UnsavedActivePreset is { } chosen)
@@ -57,7 +57,7 @@ sealed class ActivePresetManager(LirraUser profile)
     }
 
     /// <summary>A failed write is ignored, since the choice still reaches the server.</summary>
-    void Write() => FileWrapper.TrySave(dataFile, JsonText.Write(data));
+    void Write() => FileWrapper.TrySave(DataFile, JsonText.Write(data));
 
     sealed class LocalPresetData
     {

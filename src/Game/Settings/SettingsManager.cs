@@ -6,47 +6,47 @@ public enum RateUsPopupState { None, AutoShow, AlreadyShow }
 /// <summary>The player's settings on this machine. Every change is saved at once.</summary>
 public sealed class SettingsManager : Singleton<SettingsManager>
 {
-    const string backgroundKey = "background", backgroundVolumeKey = "background_volume", effectVolumeKey = "effect_volume",
-        graphicQualityLevelKey = "graphic_quality", frameRateLevelKey = "framerate_value", showBloodVFXKey = "show_blood_vfx",
+    const string BackgroundKey = "background", BackgroundVolumeKey = "background_volume", EffectVolumeKey = "effect_volume",
+        GraphicQualityLevelKey = "graphic_quality", FrameRateLevelKey = "framerate_value", ShowBloodVFXKey = "show_blood_vfx",
         RateUsKey = "showRateUsPopup";
-    const float defaultVolume = 1;
+    const float DefaultVolume = 1;
 
     public const int LowFrameRate = 30, HighFrameRate = 60;
 
     /// <summary>Null until it was chosen or detected.</summary>
     public QualityLevel? GraphicQualityLevel
     {
-        get => Preferences.HasKey(graphicQualityLevelKey)
-            ? (QualityLevel)Math.Clamp(Preferences.GetInt(graphicQualityLevelKey), 0, (int)QualityLevel.High) : null;
-        set => Store(graphicQualityLevelKey, (int)value!);
+        get => Preferences.HasKey(GraphicQualityLevelKey)
+            ? (QualityLevel)Math.Clamp(Preferences.GetInt(GraphicQualityLevelKey), 0, (int)QualityLevel.High) : null;
+        set => Store(GraphicQualityLevelKey, (int)value!);
     }
 
     /// <summary>The target frame rate of every fight.</summary>
-    public int FrameRate { get => Preferences.GetInt(frameRateLevelKey, LowFrameRate); set => Store(frameRateLevelKey, value); }
+    public int FrameRate { get => Preferences.GetInt(FrameRateLevelKey, LowFrameRate); set => Store(FrameRateLevelKey, value); }
 
     /// <summary>The menus run at the high rate until one is saved.</summary>
-    public int MenuFrameRate => Preferences.GetInt(frameRateLevelKey, HighFrameRate);
+    public int MenuFrameRate => Preferences.GetInt(FrameRateLevelKey, HighFrameRate);
 
-    public bool ShowBloodVFX { get => Preferences.GetInt(showBloodVFXKey, 1) != 0; set => Store(showBloodVFXKey, value ? 1 : 0); }
+    public bool ShowBloodVFX { get => Preferences.GetInt(ShowBloodVFXKey, 1) != 0; set => Store(ShowBloodVFXKey, value ? 1 : 0); }
 
     public RateUsPopupState RateUsState { get => (RateUsPopupState)Preferences.GetInt(RateUsKey); set => Store(RateUsKey, (int)value); }
 
     /// <summary>The arena of the main menu, which the title shows too.</summary>
-    public string GetBackground(string defaultValue) => Preferences.GetString(backgroundKey, defaultValue);
+    public string GetBackground(string defaultValue) => Preferences.GetString(BackgroundKey, defaultValue);
 
     public void SetBackground(string background)
     {
-        Preferences.SetString(backgroundKey, background);
+        Preferences.SetString(BackgroundKey, background);
         Preferences.Save();
     }
 
-    public float BackgroundVolume => Preferences.GetFloat(backgroundVolumeKey, defaultVolume);
-    public float EffectVolume => Preferences.GetFloat(effectVolumeKey, defaultVolume);
+    public float BackgroundVolume => Preferences.GetFloat(BackgroundVolumeKey, DefaultVolume);
+    public float EffectVolume => Preferences.GetFloat(EffectVolumeKey, DefaultVolume);
 
     public void SaveVolume(float backgroundVolume, float effectVolume)
     {
-        Preferences.SetFloat(backgroundVolumeKey, backgroundVolume);
-        Preferences.SetFloat(effectVolumeKey, effectVolume);
+        Preferences.SetFloat(BackgroundVolumeKey, backgroundVolume);
+        Preferences.SetFloat(EffectVolumeKey, effectVolume);
         Preferences.Save();
     }
 

@@ -90,7 +90,7 @@ sealed class RelayRoom
             sender.WarnOnce($"raised event {code}, which is not for him");
             return;
         }
-        if (code == EventCodes.ACKNOWLEDGEMENT)
+        if (code == EventCodes.Acknowledgement)
             ready.Add(sender.Actor.Number);
         Begin(RelayNotice.Event);
         writer.WriteByte(code);

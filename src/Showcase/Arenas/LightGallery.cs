@@ -34,18 +34,18 @@ sealed class LightGallery : Component
     static MeshData Ball(string hex, Vector4 material)
     {
         Color.TryParse(hex, out var color);
-        const int rows = 40, columns = 80;
+        const int Rows = 40, Columns = 80;
         List<Vector3> points = [];
         List<ushort> triangles = [];
-        for (var row = 0; row <= rows; row++)
-            for (var column = 0; column <= columns; column++)
+        for (var row = 0; row <= Rows; row++)
+            for (var column = 0; column <= Columns; column++)
             {
-                var (height, radius) = MathF.SinCos((row / (float)rows - .5f) * MathF.PI);
-                var (z, x) = MathF.SinCos(column * MathF.Tau / columns);
+                var (height, radius) = MathF.SinCos((row / (float)Rows - .5f) * MathF.PI);
+                var (z, x) = MathF.SinCos(column * MathF.Tau / Columns);
                 points.Add(new(x * radius, height, z * radius));
-                if (row == rows || column == columns)
+                if (row == Rows || column == Columns)
                     continue;
-                int corner = row * (columns + 1) + column, above = corner + columns + 1;
+                int corner = row * (Columns + 1) + column, above = corner + Columns + 1;
                 triangles.AddRange(
                     [(ushort)corner, (ushort)above, (ushort)(corner + 1), (ushort)(corner + 1), (ushort)above, (ushort)(above + 1)]);
             }

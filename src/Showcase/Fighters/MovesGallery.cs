@@ -34,12 +34,12 @@ sealed class MovesGallery : Component, IGalleryChoice
     /// <summary>Plays up to an instant, so that feet and cloth are where a player would see them.</summary>
     static void Show(FighterAnimator animator, Clip clip, MoveTimes? times, float instant)
     {
-        const float step = 1 / 60f;
+        const float Step = 1 / 60f;
         animator.Play(clip.Name);
-        for (var time = 0f; time < instant; time += step)
+        for (var time = 0f; time < instant; time += Step)
         {
             animator.Travel = MotionCheck.Travelled(time, clip, times);
-            animator.Advance(time > 0 ? step : 0);
+            animator.Advance(time > 0 ? Step : 0);
         }
         animator.Travel = MotionCheck.Travelled(instant, clip, times);
         animator.Advance(instant - animator.Time);

@@ -71,7 +71,7 @@ public sealed class WidgetsPage : Component
     /// <summary>Dots on the three kinds of curve, between the ends of the line.</summary>
     void DrawCurves()
     {
-        const int steps = 12;
+        const int Steps = 12;
         var sheet = line.Object.Parent!;
         var (start, end) = (new Vector3(sheet.Rect.FromScreen(lineStart.Rect.Center), 0),
             new Vector3(sheet.Rect.FromScreen(lineEnd.Rect.Center), 0));
@@ -83,9 +83,9 @@ public sealed class WidgetsPage : Component
 
         void Draw(string color, Func<float, Vector3> curve)
         {
-            for (var i = 1; i < steps; i++)
+            for (var i = 1; i < Steps; i++)
             {
-                var (dot, at) = (sheet.Create("Dot").Add<Panel>(), curve((float)i / steps));
+                var (dot, at) = (sheet.Create("Dot").Add<Panel>(), curve((float)i / Steps));
                 (dot.Style, dot.Color, dot.BlocksPointer) = ("swatch", World.Screen.Painter.FindColor(color), false);
                 dot.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, Position = new(at.X, at.Y) };
                 dot.Rect.Size = new(10);

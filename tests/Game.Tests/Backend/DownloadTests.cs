@@ -64,14 +64,14 @@ public sealed class DownloadTests
         using var pixel = new SkiaSharp.SKBitmap(1, 1);
         using var server = StartWith(("banner.png", pixel.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100).ToArray()));
         using var game = new TestGame(server);
-        const string url = "pictures/banner.png";
+        const string Url = "pictures/banner.png";
         List<(bool, Picture?)> answers = [];
         void Answer(bool success, Picture? picture, string _) => answers.Add((success, picture));
 
-        Assert.Null(RemoteSpriteService.Instance.DownloadSprite(url, Answer));
+        Assert.Null(RemoteSpriteService.Instance.DownloadSprite(Url, Answer));
         game.Until(() => answers.Count == 1);
         RemoteSpriteService.Instance.Clear();
-        Assert.NotNull(RemoteSpriteService.Instance.DownloadSprite(url, Answer));
+        Assert.NotNull(RemoteSpriteService.Instance.DownloadSprite(Url, Answer));
         game.Until(() => answers.Count == 2);
         Assert.All(answers, answer => Assert.True(answer is (true, not null)));
     }
@@ -80,11 +80,11 @@ public sealed class DownloadTests
     public void A_painted_picture_is_fetched_ahead_and_not_again_while_it_stays_the_same()
     {
         using var game = new TestGame().Connect();
-        const string url = "pictures/menu-ember-box.png";
-        RemoteSpriteService.Instance.Fetch(url);
-        game.Until(() => RemoteSpriteService.Instance.HasCopy(url));
+        const string Url = "pictures/menu-ember-box.png";
+        RemoteSpriteService.Instance.Fetch(Url);
+        game.Until(() => RemoteSpriteService.Instance.HasCopy(Url));
         RESTResponse? answer = null;
-        FileDownloadService.Instance.Download(ServerAddress.Resolve(url), (_, response) => answer = response, DateTime.UtcNow);
+        FileDownloadService.Instance.Download(ServerAddress.Resolve(Url), (_, response) => answer = response, DateTime.UtcNow);
         game.Until(() => answer != null);
         Assert.Equal((true, false), (answer!.IsSuccess, answer.IsDownloaded));
     }
@@ -256,13 +256,13 @@ public sealed class DownloadTests
         using var server = StartWith("a", "");
         using var game = new TestGame(server);
         using var studio = RSA.Create(2048);
-        const string config = """{"skip_maintenance":true}""";
+        const string Config = """{"skip_maintenance":true}""";
         var signature = Convert.ToBase64String(
-            studio.SignData(Encoding.UTF8.GetBytes(config), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1));
+            studio.SignData(Encoding.UTF8.GetBytes(Config), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1));
         string Link(string config) =>
             $"qvcorvane://qvconfig/?config={Uri.EscapeDataString(config)}&signature={Uri.EscapeDataString(signature)}";
 
-        DeepLinkManager.Instance.SetDeepLink(Link(config));
+        DeepLinkManager.Instance.SetDeepLink(Link(Config));
         using var handler = new QVConfigHandler(Convert.ToBase64String(studio.ExportSubjectPublicKeyInfo()));
         Assert.True(handler.Configs.SkipMaintenance);
         using var keyless = new QVConfigHandler("");
@@ -270,7 +270,7 @@ public sealed class DownloadTests
 
         var updates = 0;
         handler.ConfigsUpdated += _ => updates++;
-        DeepLinkManager.Instance.SetDeepLink(Link(config + " "));
+        DeepLinkManager.Instance.SetDeepLink(Link(Config + " "));
         DeepLinkManager.Instance.SetDeepLink("lirra://reward?id=5");
         Assert.Equal(0, updates);
     }

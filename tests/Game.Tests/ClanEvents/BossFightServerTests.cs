@@ -48,16 +48,16 @@ public sealed class BossFightServerTests : IDisposable
     public void The_final_blow_is_logged_and_a_slower_mate_comes_too_late()
     {
         var (fast, slow) = (server.Register(Life.InClan), server.Register(Life.InClan));
-        const int health = 900;
+        const int Health = 900;
         var boss = GetStandingBoss(slow);
         var fights = server.Server.Features.Get<BossFights>();
-        slow.Edit(account => fights.GetBosses(Fight, account.Data.User.ClanID).RemainingHP[boss] = health);
-        Assert.Equal(health, slow.Ask(new RequestBossFightStartBattle(boss)).BossRemainingHP);
-        Assert.Equal(health, Battle(fast, health + 100).BattleResult.DamageDealt);
+        slow.Edit(account => fights.GetBosses(Fight, account.Data.User.ClanID).RemainingHP[boss] = Health);
+        Assert.Equal(Health, slow.Ask(new RequestBossFightStartBattle(boss)).BossRemainingHP);
+        Assert.Equal(Health, Battle(fast, Health + 100).BattleResult.DamageDealt);
         Assert.True(slow.Ask(new EndBossFightMatchRequest(boss, 500)).BattleResult.IsTooLate());
         slow.Refused(new EndBossFightMatchRequest(boss, 500));
         var log = slow.Ask(new RequestBossBattleLog()).BossBattleLogs;
-        Assert.Equal((fast.ID, true, health), (log[0].PlayerID, log[0].IsExecutor, log[0].TotalDamage));
+        Assert.Equal((fast.ID, true, Health), (log[0].PlayerID, log[0].IsExecutor, log[0].TotalDamage));
         Assert.Equal(log.OrderByDescending(line => line.TimeStamp), log);
     }
 

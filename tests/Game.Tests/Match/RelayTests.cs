@@ -24,17 +24,17 @@ public sealed class RelayTests : IDisposable
         Assert.Equal(2, first.Client.OpponentActor);
 
         int[] seeds = [7, -11, 2000000000];
-        first.Client.Raise(EventCodes.SEED, seeds, cache: true);
-        first.Client.Raise(EventCodes.ACKNOWLEDGEMENT, "bow", targets: [2]);
-        first.Client.Raise(EventCodes.FRAME_PACKET, new byte[] { 1, 0, 0 }, reliable: false, targets: [2]);
+        first.Client.Raise(EventCodes.Seed, seeds, cache: true);
+        first.Client.Raise(EventCodes.Acknowledgement, "bow", targets: [2]);
+        first.Client.Raise(EventCodes.FramePacket, new byte[] { 1, 0, 0 }, reliable: false, targets: [2]);
         Until(() => second.Heard.Count == 3);
-        Assert.Contains((EventCodes.SEED, "7,-11,2000000000", 1), second.Heard);
-        Assert.Contains((EventCodes.ACKNOWLEDGEMENT, "bow", 1), second.Heard);
-        Assert.Contains((EventCodes.FRAME_PACKET, "1,0,0", 1), second.Heard);
+        Assert.Contains((EventCodes.Seed, "7,-11,2000000000", 1), second.Heard);
+        Assert.Contains((EventCodes.Acknowledgement, "bow", 1), second.Heard);
+        Assert.Contains((EventCodes.FramePacket, "1,0,0", 1), second.Heard);
 
         var spectator = Enter(relay.Invite("match", isObserver: true));
         Until(() => spectator.Heard.Count == 1);
-        Assert.Equal((EventCodes.SEED, "7,-11,2000000000", 1), spectator.Heard[0]);
+        Assert.Equal((EventCodes.Seed, "7,-11,2000000000", 1), spectator.Heard[0]);
         Assert.True(spectator.Client.IsObserver && first.Client.IsRoomFullForBattle);
 
         var refusal = "";
@@ -59,16 +59,16 @@ public sealed class RelayTests : IDisposable
         var master = Enter(relay.Invite("match"));
         var other = Enter(relay.Invite("match"));
         var spectator = Enter(relay.Invite("match", isObserver: true));
-        other.Client.Raise(EventCodes.SEED, new[] { 1, 2, 3 });
-        other.Client.Raise(EventCodes.RESET_FRAME, 5);
-        other.Client.Raise(EventCodes.FRAME_PACKET, "text");
-        other.Client.Raise(EventCodes.ACKNOWLEDGEMENT, new string('x', 5000));
+        other.Client.Raise(EventCodes.Seed, new[] { 1, 2, 3 });
+        other.Client.Raise(EventCodes.ResetFrame, 5);
+        other.Client.Raise(EventCodes.FramePacket, "text");
+        other.Client.Raise(EventCodes.Acknowledgement, new string('x', 5000));
         other.Client.Raise(33);
-        spectator.Client.Raise(EventCodes.ACKNOWLEDGEMENT);
-        other.Client.Raise(EventCodes.REMOTE_RT, 40);
-        spectator.Client.Raise(EventCodes.INIT_OBSERVATION, targets: [1]);
+        spectator.Client.Raise(EventCodes.Acknowledgement);
+        other.Client.Raise(EventCodes.RemoteRT, 40);
+        spectator.Client.Raise(EventCodes.InitObservation, targets: [1]);
         Until(() => master.Heard.Count >= 2);
-        Assert.Equal([(EventCodes.REMOTE_RT, "40", 2), (EventCodes.INIT_OBSERVATION, "", 3)], master.Heard.Order());
+        Assert.Equal([(EventCodes.RemoteRT, "40", 2), (EventCodes.InitObservation, "", 3)], master.Heard.Order());
     }
 
     [Fact]
@@ -82,18 +82,18 @@ public sealed class RelayTests : IDisposable
 
         // Longer than a datagram, because of the numbers of many other receivers.
         var writer = new NetworkWriter();
-        writer.Write([(byte)RelayRequest.Event, EventCodes.ACKNOWLEDGEMENT, 0, byte.MaxValue]);
+        writer.Write([(byte)RelayRequest.Event, EventCodes.Acknowledgement, 0, byte.MaxValue]);
         for (var i = 0; i < byte.MaxValue; i++)
             writer.WritePackedInt32(i == 0 ? receiver.Client.LocalActor : 1_000_000);
         RelayContent.Write(writer, new string('x', 900));
         hostile.Send(writer.Written, DeliveryMethod.ReliableOrdered);
-        byte[] header = [(byte)RelayRequest.Event, EventCodes.FRAME_PACKET, 0, 0, (byte)RelayContentKind.Bytes];
+        byte[] header = [(byte)RelayRequest.Event, EventCodes.FramePacket, 0, 0, (byte)RelayContentKind.Bytes];
         hostile.Send([.. header, .. new byte[1090]], DeliveryMethod.Unreliable);
         hostile.Send([(byte)RelayRequest.Leave], DeliveryMethod.ReliableOrdered);
         Until(() => receiver.Client.Actors.Count == 2);
-        sender.Client.Raise(EventCodes.REMOTE_RT, 40);
+        sender.Client.Raise(EventCodes.RemoteRT, 40);
         Until(() => receiver.Heard.Count > 0);
-        Assert.Equal([(EventCodes.REMOTE_RT, "40", 1)], receiver.Heard);
+        Assert.Equal([(EventCodes.RemoteRT, "40", 1)], receiver.Heard);
 
         for (var i = 0; i < 20; i++)
             Join(deaf, ticket);
@@ -128,7 +128,7 @@ public sealed class RelayTests : IDisposable
         client.Join("anywhere", "", 1);
         IRelayClient room = client;
         Assert.True(room is { Connected: true, InRoom: true, IsMaster: true, IsRoomFullForBattle: true, OpponentActor: 0 });
-        room.Raise(EventCodes.ACKNOWLEDGEMENT);
+        room.Raise(EventCodes.Acknowledgement);
         room.Service();
     }
 

@@ -49,7 +49,7 @@ sealed class TestServer : IDisposable
             Until(() => client.Connected);
             client.Join(roomID, Server.Relay.Invite(roomID), rules: 1);
             Until(() => client.InRoom);
-            client.Raise(EventCodes.ACKNOWLEDGEMENT, null, reliable: true, null, cache: false);
+            client.Raise(EventCodes.Acknowledgement, null, reliable: true, null, cache: false);
         }
         Until(() => Server.Relay.HasFightBegun(roomID));
         Now += TimeSpan.FromMinutes(1);

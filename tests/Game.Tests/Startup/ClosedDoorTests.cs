@@ -23,11 +23,11 @@ public sealed class ClosedDoorTests : IDisposable
     public void During_maintenance_only_the_owners_link_lets_a_game_in()
     {
         Faults.Expect("Invalid signature");
-        const string config = """{"skip_maintenance":true}""";
-        var link = new LinkSigner(folder).Sign(config);
+        const string Config = """{"skip_maintenance":true}""";
+        var link = new LinkSigner(folder).Sign(Config);
         using var game = Start(options => options with { Maintenance = new() { IsMaintenance = true } }).Play();
         AssertMessage(game, "common/maintenance-title");
-        DeepLinkManager.Instance.SetDeepLink(new LinkSigner(Path.Combine(folder, "stranger")).Sign(config));
+        DeepLinkManager.Instance.SetDeepLink(new LinkSigner(Path.Combine(folder, "stranger")).Sign(Config));
         Assert.False(DialogManager.Instance.GetTopDialog()!.IsClosing);
         DeepLinkManager.Instance.SetDeepLink(link);
         game.WaitFor("agreeButton");

@@ -64,8 +64,8 @@ public sealed class EquipmentSkinDialog : LirraDialog
             leave();
             return;
         }
-        const string texts = "inventory/skin-dialog/popup/save-preset-";
-        LirraDialogHelper.ShowConfirmation((texts + "title").Get(), (texts + "message").Get(), isKept =>
+        const string Texts = "inventory/skin-dialog/popup/save-preset-";
+        LirraDialogHelper.ShowConfirmation((Texts + "title").Get(), (Texts + "message").Get(), isKept =>
         {
             if (isKept)
                 Skins.Save(preset);
