@@ -1,4 +1,8 @@
 using System.Globalization;
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 using Quenvar.Engine;
 using Quenvar.Forge;
@@ -68,7 +72,7 @@ static class CheckCommand
             [
                 .. ContentCheck.Run(content, more).Distinct(),
                 .. languages.SelectMany(language => AuthoredFile.Try(() => CheckLayouts(language))).Distinct(),
-                .. FindUnreadFiles(),
+                .. FindUnreadFiles(), .. FindMissingTexts(),
             ];
         foreach (var problem in problems)
             Console.Error.WriteLine(problem);
@@ -84,6 +88,25 @@ static class CheckCommand
         let name = AuthoredFile.NameOf(path)
         where !name.StartsWith("data/") && !AuthoredFile.Files.Contains(name)
         select $"{name}: nothing reads it";
+
+    /// <summary>Names the text keys in the code that no text has, whole or as its beginning.</summary>
+    static IEnumerable<string> FindMissingTexts()
+    {
+        string[] keys = [.. ShippedTexts.Read(content).ReadLines().Select(line => line.Split(',')[0])];
+        var areas = keys.Select(key => key.Split('/')[0] + '/').ToHashSet();
+        return from assembly in OwnTypes.All.Select(type => type.Assembly).Distinct()
+               from literal in LiteralsOf(assembly)
+               where areas.Contains(literal[..(literal.IndexOf('/') + 1)]) && !keys.Any(key => key.StartsWith(literal, StringComparison.Ordinal))
+               select $"text/*.csv lack {literal}, a key in {assembly.GetName().Name}";
+    }
+
+    static IEnumerable<string> LiteralsOf(Assembly assembly)
+    {
+        using var file = new PEReader(File.OpenRead(assembly.Location));
+        var metadata = file.GetMetadataReader();
+        for (var handle = MetadataTokens.UserStringHandle(1); !handle.IsNil; handle = metadata.GetNextHandle(handle))
+            yield return metadata.GetUserString(handle);
+    }
 
     /// <summary>Builds every layout in a real or made-up language.</summary>
     static IReadOnlyList<string> CheckLayouts(string language)

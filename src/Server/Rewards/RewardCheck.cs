@@ -3,7 +3,7 @@ using Quenvar.Json;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// Grants every authored reward to a trial account, at the lowest and the highest rank, and names those that give nothing.
+/// Grants every authored reward twice to a trial account, at the lowest and the highest rank, and names those that give nothing.
 /// </summary>
 sealed class RewardCheck : ServerFeature
 {
@@ -22,10 +22,16 @@ sealed class RewardCheck : ServerFeature
         user.Level = Math.Max(1, (int)rank.PlayerLevelRequire);
         user.PVPRating = rank.PVPRatingRequire;
         Server.Features.CatchUp(player);
-        var before = JsonText.Write(player.Data);
         using var reports = new ThreadReports();
-        Grant(player, [reward], new RewardResponseData());
-        return reports.Count > 0 ? $"fails: {reports[0]}" : JsonText.Write(player.Data) == before ? "gives nothing" : null;
+        var (before, once, twice) = (JsonText.Write(player.Data), AfterGrant(), AfterGrant());
+        return reports.Count > 0 ? $"fails: {reports[0]}" : once == before ? "gives nothing"
+            : twice == once ? "gives nothing the second time" : null;
+
+        string AfterGrant()
+        {
+            Grant(player, [reward], new RewardResponseData());
+            return JsonText.Write(player.Data);
+        }
     }
 
     IEnumerable<(string Place, RewardData[] Rewards)> InGameData()
