@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Achievements;
 /// <summary>Lists the player's current level in each slot of achievements.</summary>
 public sealed class AchievementsDialog : LirraDialog
 {
-    const float FadeInInterval = .06f;
+    const float FadeInInterval = .25f;
 
     [Element] VirtualList<PlayerAchievement> list = null!;
     [Element] Label emptyText = null!;
@@ -17,7 +17,7 @@ public sealed class AchievementsDialog : LirraDialog
         Refresh();
         list.Update();
         foreach (var row in list.Rows)
-            row.FadeIn(row.Index * FadeInInterval);
+            row.FadeIn((row.Index + 1) * FadeInInterval);
     }
 
     void Refresh()

@@ -77,8 +77,8 @@ public sealed class RankProgressDialog : BaseProgressDialog
     {
         if (rankAfter.Rank != rankBefore.Rank)
         {
-            yield return Wait.RealSeconds(DelayBefore);
             InterfaceSounds.Play(IsUp ? "PVPRankUp" : "PVPRankDown");
+            yield return Wait.RealSeconds(DelayBefore);
             if (IsUp)
                 Celebrate();
         }
