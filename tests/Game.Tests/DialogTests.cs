@@ -159,11 +159,12 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void Home_asks_each_dialog_in_turn_and_enter_answers()
+    public void Home_asks_each_dialog_in_turn_and_enter_answers_past_a_focused_field()
     {
         DialogFrame.Open();
         var (bottom, middle, top) = (Show("bottom"), Show("middle"), Show("top"));
         (bottom.IsLocked, middle.AsksFirst) = (true, true);
+        middle.Object.Create("field").Add<TextField>().Focus();
         Frames(20);
         LirraDialogHelper.GoHome();
         Frames(20);

@@ -22,15 +22,16 @@ public sealed partial class Input
         }
     }
 
+    /// <summary>The focused control if the player can use it. The keys of a covered one belong to the dialog on top.</summary>
+    Control? KeyTarget => Focused is { IsInteractable: true, AcceptsClicks: true } focused ? focused : null;
+
     /// <summary>True while the player moves the focus by keyboard, so that it must be visible.</summary>
     public bool IsFocusShown { get; private set; }
 
     void Pressed(Key key, KeyModifiers modifiers)
     {
         keysDown.Add(key);
-        if (IsBlocked)
-            return;
-        if (Focused is { IsInteractable: true } focused && focused.OnKey(key, modifiers))
+        if (IsBlocked || KeyTarget?.OnKey(key, modifiers) == true)
             return;
         if (key == Key.Tab)
             MoveFocus(modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
@@ -87,8 +88,8 @@ public sealed partial class Input
 
     void Typed(string text)
     {
-        if (!IsBlocked && Focused is { IsInteractable: true } focused)
-            focused.OnTyped(text);
+        if (!IsBlocked)
+            KeyTarget?.OnTyped(text);
     }
 
     /// <summary>Whether a pointer at the control's centre would reach it.</summary>

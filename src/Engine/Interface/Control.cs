@@ -41,7 +41,7 @@ public abstract class Control : PointerTarget
     protected virtual bool ShowsFocus => IsFocused && World.Input.IsFocusShown && AcceptsClicks;
 
     /// <summary>False in a dialog that is covered or still moving.</summary>
-    bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
+    internal bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
 
     public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
@@ -93,8 +93,7 @@ public abstract class Control : PointerTarget
     /// <summary>Returns true if this control has used the key.</summary>
     protected internal virtual bool OnKey(Key key, KeyModifiers modifiers)
     {
-        // The keys of a covered control belong to the dialog on top.
-        if (key is not (Key.Enter or Key.Space) || !AcceptsClicks)
+        if (key is not (Key.Enter or Key.Space))
             return false;
         TryOperate();
         return true;
