@@ -31,7 +31,7 @@ public class ErrorTrackerTests
         Assert.Equal(7, SafeInvoke.InvokeWithResult(null!, 7));
         EngineLog.Warning("failure? no");
 
-        Assert.Equal(100, tracker.Messages.Count(message => message.StartsWith("failure", StringComparison.Ordinal)));
+        Assert.Equal(100, tracker.Messages.Count(message => message.Contains("failure")));
     }
 
     [Fact]

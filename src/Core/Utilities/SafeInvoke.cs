@@ -22,7 +22,6 @@ public static class SafeInvoke
         }
     }
 
-    /// <summary>Writes the failure to the engine's log, from where the error tracker takes it.</summary>
-    public static void LogException(Exception exception) =>
-        EngineLog.Write(EngineLogType.Error, exception.Message, exception.StackTrace ?? "");
+    /// <summary>Writes the failure with its stack trace to the engine's log, from where the error tracker takes it.</summary>
+    public static void LogException(Exception exception) => EngineLog.Write(EngineLogType.Error, exception.ToString(), "");
 }

@@ -110,7 +110,7 @@ public sealed class BattleDialog : LirraDialog
             PlayerPanel.ConnectionQualityIcon.Show(mine);
             OpponentPanel.ConnectionQualityIcon.Show(theirs);
             var isCutOff = mine == ConnectionQuality.Disconnect;
-            waiting.SetActive(!Gameplay.IsSwitchToSingleBattle && (isCutOff || theirs == ConnectionQuality.Disconnect));
+            waiting.SetActive(!listenedBattle!.IsSwitchToSingleBattle && (isCutOff || theirs == ConnectionQuality.Disconnect));
             waitingText.Text = isCutOff ? "battle/connection/waiting-connection".Get() : "battle/connection/waiting".Format(opponentName);
         }
     }
