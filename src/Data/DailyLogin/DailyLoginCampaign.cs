@@ -31,10 +31,10 @@ public sealed record GameDataDailyLoginCampaign
     [JsonPropertyName("priority")] public int Priority { get; init; }
 
     /// <summary>
-    /// Whether the calendar is open; a newcomer's one lasts to the end of its last day, counted from <paramref name="begunAt"/>.
+    /// Whether the calendar is open; a newcomer's one lasts to the end of its last day. The first began at <paramref name="begunAt"/>.
     /// </summary>
     public bool IsActive(DateTime now, DateTime? begunAt) => CampaignType == DailyLoginRewardType.NewPlayer
-        ? now < begunAt?.Date.AddDays(Duration)
+        ? now < begunAt?.AddDays(Duration)
         : StartDate <= now && now <= EndDate;
 }
 

@@ -32,12 +32,14 @@ public sealed record LoginCalendar(GameDataDailyLoginCampaign Campaign, PlayerDa
 
 public sealed partial class GameData
 {
-    /// <summary>The active calendars of a player, in the order of the player's records. Days begin at 00:00 UTC.</summary>
+    /// <summary>
+    /// The active calendars of a player, in the order of the player's records. A month's days begin at 00:00 UTC, others with the limits.
+    /// </summary>
     public LoginCalendar[] GetLoginCalendars(PlayerData player, DateTime now) =>
     [
         .. from record in player.DailyLoginRewards
            join campaign in DailyLoginCampaigns on record.DailyLoginCampaignId equals campaign.Id
-           where campaign.IsActive(now, record.CreatedDate)
+           where campaign.IsActive(now, GetDayStart(record.CreatedDate))
            select new LoginCalendar(campaign, record, GetDays(campaign, record, player.User.CreatedDate, now)),
     ];
 
@@ -48,10 +50,11 @@ public sealed partial class GameData
     DailyLoginRewardData[] GetDays(
         GameDataDailyLoginCampaign campaign, PlayerDailyLoginReward record, DateTime? accountCreated, DateTime now)
     {
-        var (today, dayCount) = campaign.CampaignType == DailyLoginRewardType.Monthly
-            ? (now.Day, DateTime.DaysInMonth(now.Year, now.Month))
-            : ((now.Date - record.CreatedDate.Date).Days + 1, campaign.Duration);
-        var firstDay = today - (now.Date - accountCreated?.Date)?.Days;
+        var isMonthly = campaign.CampaignType == DailyLoginRewardType.Monthly;
+        var reset = isMonthly ? 0 : GameConfig.LimitResetTime;
+        var (today, dayCount) = isMonthly
+            ? (now.Day, DateTime.DaysInMonth(now.Year, now.Month)) : (DaysSince(record.CreatedDate) + 1, campaign.Duration);
+        var firstDay = today - DaysSince(accountCreated);
         return
         [
             .. from reward in DailyLoginReward
@@ -62,5 +65,7 @@ public sealed partial class GameData
                let isMissed = !isClaimed && !isBeforeAccount && reward.Day < today
                select new DailyLoginRewardData(reward, isClaimed, reward.Day == today, isMissed, isBeforeAccount),
         ];
+
+        int? DaysSince(DateTime? begun) => (now.AddHours(-reset).Date - begun?.AddHours(-reset).Date)?.Days;
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class LirraUser
     [JsonPropertyName("xp")] public long XP { get; set; }
     [JsonPropertyName("level")] public int Level { get; set; }
 
-    /// <summary>"ch_gender_m", "ch_gender_f", or "minion" for the opponent of the first tutorial fight.</summary>
+    /// <summary>"ch_gender_m", "ch_gender_f", or "minion", which only the game data may give to a computer opponent.</summary>
     [JsonPropertyName("gender")] public string Gender { get; set; } = "";
     [JsonPropertyName("face_preset")] public string FacePreset { get; set; } = "";
     [JsonPropertyName("hair_color")] public string HairColor { get; set; } = "";

@@ -8,22 +8,23 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
 {
     const string LatestAutoOpenDialogDate = "LatestAutoOpenDialogDate";
 
-    DateTime today;
+    (DateTime, DateTime) today;
 
     static DateTime Now => BackendService.Instance.ServerDateTime;
+    static (DateTime OfMonth, DateTime OfEvents) Today => (Now.Date, GameData.Current.GetDayStart(Now));
 
     /// <summary>For the monthly calendar midnight, for the others the reset of the daily limits.</summary>
     public static DateTime GetNextClaimDateTime(DailyLoginRewardType type) =>
-        Now.Date.AddDays(1).AddHours(type == DailyLoginRewardType.Monthly ? 0 : GameData.Current.GameConfig.LimitResetTime);
+        type == DailyLoginRewardType.Monthly ? Now.Date.AddDays(1) : GameData.Current.GetNextDayStart(Now);
 
-    protected override void OnSignedIn() => today = Now.Date;
+    protected override void OnSignedIn() => today = Today;
 
-    /// <summary>At midnight each calendar has another day, and campaigns begin and end.</summary>
+    /// <summary>Each calendar has another day, and campaigns begin and end.</summary>
     protected override void OnFrame()
     {
-        if (!CurrentPlayer.Exists || today == Now.Date)
+        if (!CurrentPlayer.Exists || today == Today)
             return;
-        today = Now.Date;
+        today = Today;
         CurrentPlayer.Data.DailyLoginRewards.RaiseChanged();
         if (!IsLatestData())
             CurrentPlayer.Send(new GetDailyLoginCampaignsRequest());

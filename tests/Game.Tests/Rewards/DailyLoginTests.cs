@@ -1,3 +1,5 @@
+using Quenvar.Json;
+
 namespace Quenvar.Tests;
 
 /// <summary>The server's rules for login calendars and reward links. The test server starts at noon on the first of March.</summary>
@@ -42,6 +44,21 @@ public sealed class DailyLoginTests : IDisposable
         server.Now += TimeSpan.FromMinutes(1);
         Assert.Null(Find(DailyLoginRewardType.NewPlayer));
         Assert.False(player.SignIn().DailyLoginRewards.Has("DL-new"));
+    }
+
+    [Fact]
+    public void Event_days_begin_with_the_daily_limits()
+    {
+        var data = JsonText.Read<GameData>("""
+            {"player_level":[{}],"card_shuffling":[{}],"game_config":{"limit_reset_time":5},
+             "daily_login_rewards":[{"id":"1","day":1},{"id":"2","day":2}],
+             "daily_login_campaign":[{"campaign_id":"event","campaign_type":"new_player","duration":2,"rewards":"1,2"}]}
+            """)!;
+        var player = new PlayerData();
+        player.DailyLoginRewards.Add(new() { DailyLoginCampaignId = "event", CreatedDate = TestServer.Start });
+        var morning = TestServer.Start.Date.AddDays(1).AddHours(5);
+        int? DayAt(DateTime now) => data.GetLoginCalendars(player, now).SingleOrDefault()?.PendingDay?.Day;
+        Assert.Equal([1, 2, 2, null], new[] { -1, 0, 1439, 1440 }.Select(minutes => DayAt(morning.AddMinutes(minutes))));
     }
 
     [Fact]
