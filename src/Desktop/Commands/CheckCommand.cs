@@ -96,7 +96,8 @@ static class CheckCommand
         var areas = keys.Select(key => key.Split('/')[0] + '/').ToHashSet();
         return from assembly in OwnTypes.All.Select(type => type.Assembly).Distinct()
                from literal in LiteralsOf(assembly)
-               where areas.Contains(literal[..(literal.IndexOf('/') + 1)]) && !keys.Any(key => key.StartsWith(literal, StringComparison.Ordinal))
+               where areas.Contains(literal[..(literal.IndexOf('/') + 1)])
+                   && !keys.Any(key => key.StartsWith(literal, StringComparison.Ordinal))
                select $"text/*.csv lack {literal}, a key in {assembly.GetName().Name}";
     }
 
