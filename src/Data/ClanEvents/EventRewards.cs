@@ -88,6 +88,13 @@ public sealed record TournamentEndRewardLiveOps : BaseEventReward
 [JsonConverter(typeof(JsonStringEnumConverter<BattleWinState>))]
 public enum BattleWinState { Lose, Win, Draw }
 
+public static class BattleWinStateExtensions
+{
+    /// <summary>The same outcome for the other fighter.</summary>
+    public static BattleWinState Reverse(this BattleWinState state) =>
+        state switch { BattleWinState.Win => BattleWinState.Lose, BattleWinState.Lose => BattleWinState.Win, _ => state };
+}
+
 /// <summary>The reward for one fight of a tournament.</summary>
 public sealed record TournamentRoundRewardLiveOps : BaseEventReward
 {

@@ -9,7 +9,7 @@ public interface IBattleReport
 /// <summary>The statistics of one side in a whole battle, reported to the server at its end.</summary>
 public sealed class BattleResult
 {
-    public const int MaxRounds = 3;
+    public const int MaxRounds = 3, RoundsToWin = 2;
 
     // Well above what the strongest fighter reaches in the longest round.
     const int MaxDamagePerRound = 100_000, MaxDeedsPerRound = 200, MaxSecondsPerRound = 600, MaxCards = 64;
@@ -44,6 +44,13 @@ public sealed class BattleResult
 
     /// <summary>How often the opponent was knocked down.</summary>
     [JsonPropertyName("knockdowns")] public int Knockdowns { get; set; }
+
+    /// <summary>What the outcomes of the rounds say of a battle.</summary>
+    public static BattleResult Of(params IReadOnlyCollection<BattleWinState> rounds) => new()
+    {
+        RoundResults = [.. rounds], RoundsWins = rounds.Count(round => round == BattleWinState.Win),
+        RoundsLost = rounds.Count(round => round == BattleWinState.Lose), RoundsDraw = rounds.Count(round => round == BattleWinState.Draw),
+    };
 
     /// <summary>Limits the values of a report to what three rounds can reach; false if no battle can have ended that way.</summary>
     public bool TryLimit()
@@ -84,6 +91,9 @@ public sealed class BattleResult
     /// </summary>
     public bool HasUsed(string what, WeaponType weapon, GameData data) => what == weapon.QuestObjective
         || UsedCards.Keys.Any(id => id == what || data.GetGameDataCardById(id)?.CardType?.QuestObjective == what);
+
+    /// <summary>The rounds are enough for an outcome. A drawn one counts for both.</summary>
+    [JsonIgnore] public bool IsDecided => Math.Max(RoundsWins, RoundsLost) + RoundsDraw >= RoundsToWin;
 
     public BattleWinState WinState =>
         OpponentDisconnected ? BattleWinState.Win

@@ -30,6 +30,9 @@ public sealed class BattleController : MonoSingleton<BattleController>
     public BattleType Type => flow?.Type ?? BattleType.None;
     public bool IsRunning => flow != null;
     public string? RoomID => flow?.RoomID;
+
+    /// <inheritdoc cref="FightFlow.IsAtStake"/>
+    public bool IsAtStake => flow is FightFlow { IsAtStake: true };
     public StateType CurrentStateType { get; private set; }
 
     /// <summary>The search for an opponent can be cancelled now.</summary>
@@ -131,11 +134,12 @@ public sealed class BattleController : MonoSingleton<BattleController>
         states.GoToState(GameStates.MainMenu);
     }
 
-    /// <summary>Ends the battle and tells the player why. Both arguments are text keys.</summary>
-    public CommonModalDialog Abort(string message, string title = "battle/matchmaking/error-title")
+    /// <summary>Ends the battle and tells the player why.</summary>
+    /// <param name="message">A text key.</param>
+    public void Abort(string message)
     {
         GoToMainMenu();
-        return LirraDialogHelper.ShowMessage(title.Get(), message.Get());
+        LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), message.Get());
     }
 
     /// <summary>Ends the battle because the server refused a request.</summary>

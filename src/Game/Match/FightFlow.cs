@@ -19,6 +19,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     public override BattleType Type => kind.Type;
     public override string? RoomID => kind.Data?.MatchmakingData.RoomId;
 
+    /// <summary>The battle is against a person, and leaving it is a defeat.</summary>
+    public bool IsAtStake => kind is { HasSubstitute: true, Opponent: OnlineMatch };
+
     BattleReport Report { get; } = new(kind);
     BattleDataManager Data => kind.Data;
     IBattleOpponent Opponent => kind.Opponent!;
@@ -121,6 +124,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         gameplay.SendStartRoundSignal();
         yield return Wait.While(() => Data.RoundCount == round);
         Report.LogRoundEnd();
+        // At once: whoever closes the game after the last hit has already reported it.
+        if (Data.BattleFinished)
+            kind.SendEndRequest();
         hud.Close();
         yield return Wait.While(() => gameplay.Master.PlayerBattleState.IsAttacking || gameplay.Slave.PlayerBattleState.IsAttacking);
         yield return Wait.Seconds(PauseAfterRound);
@@ -133,7 +139,6 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         var closeTime = Controller.Clock.Time + RoundResultDuration;
         if (Data.BattleFinished)
         {
-            kind.SendEndRequest();
             if (kind.ClosingFilm == null)
             {
                 yield return Wait.Seconds(dialog.BattleResultDelay);

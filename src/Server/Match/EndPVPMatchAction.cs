@@ -5,35 +5,23 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
 {
     protected override EndPVPMatchData Answer(EndPVPMatchRequest request, Account player)
     {
-        var hasLeft = request.IsForceDisconnected == 1;
+        var result = request.Result;
+        result.PlayerDisconnected |= request.IsForceDisconnected == 1;
+        BattleRewards? rewards = null;
         if (string.IsNullOrEmpty(request.RoomID))
-            return player.FightLesson(GameData) ? Feature<RankedResults>().Count(player, null, request.Result, hasLeft) : new();
+            rewards = player.FightLesson(GameData) ? Feature<RankedResults>().Count(player, null, result) : null;
         // Each match counts once, and only for its own fighters.
-        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
+        else if (player.Match is not { IsStarted: true } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
-        request.Result.PlayerDisconnected |= hasLeft;
-        if (match.Kind == MatchKind.Custom)
-            Feature<MatchHistories>().End(player, match, request.Result);
-        foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
-            if (Feature<MatchHistories>().Find(keeperID, match.RoomID) is { } remembered)
-            {
-                remembered.PlayerDamageDone = request.Result.DamageDone;
-                remembered.PlayerDamageAvoided = request.Result.DamageAvoided;
-            }
-        player.Match = null;
-        if (match.Kind == MatchKind.Custom)
+        else if (match.Kind == MatchKind.Ranked)
+            rewards = Feature<MatchOutcomes>().End(player, match, result);
+        else if (match.Kind == MatchKind.Custom)
+            Feature<LobbyRooms>().EndMatch(player, match, result);
+        return rewards == null ? new() : new()
         {
-            Feature<LobbyRooms>().EndMatch(player.ID);
-            return new();
-        }
-        var outcomes = Feature<MatchOutcomes>();
-        var state = hasLeft ? BattleWinState.Lose : request.Result.WinState;
-        if (!outcomes.WasFought(match, request.Result, state) || !outcomes.Confirm(player, match, state))
-            return new();
-        var before = MatchProgress.Read(player);
-        var reply = Feature<RankedResults>().Count(player, match, request.Result, hasLeft);
-        outcomes.Remember(player, match, state, reply.Rewards, before);
-        return reply;
+            DataUpdated = true, User = player.Data.User, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats,
+            UnlockBackground = player.UnlockBackground(GameData),
+        };
     }
 }
 
@@ -43,16 +31,15 @@ sealed class RankedResults : ServerFeature
     public override void BeginDay(Account player) =>
         (player.Data.User.CurrentDailyMatchCount, player.Data.User.DailyMatchExpiredTime) = (0, Tomorrow);
 
-    /// <param name="match">Null for the fight of a lesson.</param>
-    /// <param name="hasLeft">A player who had to leave has lost, whatever the rounds say.</param>
-    public EndPVPMatchData Count(Account player, OpenMatch? match, BattleResult result, bool hasLeft)
+    /// <param name="opponentRating">Null for a computer opponent.</param>
+    /// <param name="roomID">Empty for the fight of a lesson.</param>
+    public BattleRewards Count(Account player, long? opponentRating, BattleResult result, string roomID = "")
     {
         var user = player.Data.User;
-        var state = hasLeft ? BattleWinState.Lose : result.WinState;
-        var opponentRating = match?.OpponentRating;
+        var state = result.WinState;
         var rating = user.PVPRating;
         var rank = user.GetPVPRank(GameData);
-        player.ChangeRating(match?.RoomID ?? "", Server.Content.RatingChange.Of(state, opponentRating - rating), GameData, Now);
+        player.ChangeRating(roomID, Server.Content.RatingChange.Of(state, opponentRating - rating), GameData, Now);
         // A win gives gold only within the day's first matches, up to a limit.
         var gold = ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win
             ? rank?.SoftCurrencyWinReward ?? 0 : 0;
@@ -61,16 +48,9 @@ sealed class RankedResults : ServerFeature
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         CountStatistics(player, result, state);
         player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;
-        hasLeft |= result.PlayerDisconnected;
-        if (match != null)
-            Feature<MatchHistories>().Count(player, match, rewards, hasLeft);
         Report(player, new RatingChanged(rewards.PVPRating));
-        Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = hasLeft });
-        return new()
-        {
-            DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats,
-            UnlockBackground = player.UnlockBackground(GameData),
-        };
+        Report(player, new MatchEnded(MatchKind.Ranked, state, result));
+        return rewards;
     }
 
     static void CountStatistics(Account player, BattleResult result, BattleWinState state)

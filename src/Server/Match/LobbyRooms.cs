@@ -127,10 +127,12 @@ sealed class LobbyRooms : ServerFeature, IListener<PlayerSignedOut>
     public DateTime GetJoinTime(string playerID) =>
         places.GetValueOrDefault(playerID)?.Players.GetValueOrDefault(playerID)?.JoinTime ?? default;
 
-    /// <summary>Called when a fighter has reported the end of a match.</summary>
-    public void EndMatch(string playerID)
+    /// <summary>A fighter has reported the end of a match. Nothing is won by it.</summary>
+    public void EndMatch(Account player, OpenMatch match, BattleResult result)
     {
-        if (places.GetValueOrDefault(playerID) is { } room)
+        player.Match = null;
+        Feature<MatchHistories>().End(player, match, result, new());
+        if (places.GetValueOrDefault(player.ID) is { } room)
             SetRoundStarted(room, false);
     }
 

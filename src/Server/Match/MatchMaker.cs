@@ -11,7 +11,7 @@ sealed class MatchMaker : ServerFeature
         {
             // Checked again, because a preset can be changed while its owner waits.
             CheckPreset(person);
-            Feature<MatchOutcomes>().Forfeit(person);
+            Feature<MatchOutcomes>().Settle(person);
             Feature<MatchQueue>().Remove(person.ID);
             Feature<Challenges>().Withdraw(person);
         }

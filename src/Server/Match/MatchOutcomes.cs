@@ -10,6 +10,9 @@ sealed record MatchReport(
     /// <summary>The clan for which the points of a tournament match were counted.</summary>
     [JsonPropertyName("clan_id")] public string ClanID { get; init; } = "";
 
+    /// <summary>The rounds, if both have fought all of them.</summary>
+    [JsonPropertyName("rounds")] public BattleWinState[] Rounds { get; init; } = [];
+
     /// <inheritdoc cref="MatchProgress.Compare"/>
     [JsonPropertyName("progress")] public Dictionary<string, int[]> Progress { get; init; } = [];
 }
@@ -20,96 +23,125 @@ sealed record MatchReport(
 sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
 
 /// <summary>
-/// Gives a ranked or tournament match between people one outcome. The first report counts at once and is taken back if the second
-/// contradicts it; a begun match that is never reported is lost.
+/// Decides every match between people, from both reports, the stored rounds, the relay, and whether the server was away meanwhile. The first
+/// report counts at once and is taken back if the second contradicts it.
 /// </summary>
 sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
 {
-    const int RoundsToWin = 2;
-
     /// <summary>
     /// Counted from the opponent's report. If he left in the first round, the player still finishes the match against the computer.
     /// </summary>
     public static readonly TimeSpan ReportDeadline = TimeSpan.FromMinutes(20);
 
+    DateTime serverStart;
+
+    public override void Start() => serverStart = Now;
+
     bool IsBetweenPeople(OpenMatch match) => match.OpponentID != "" && Feature<Residents>().Find(match.OpponentID) == null;
 
-    /// <summary>Whether both players were ready to fight in their relay room. Always true against the computer.</summary>
-    public bool HasBegun(OpenMatch match) => !IsBetweenPeople(match) || Server.Relay.HasFightBegun(match.RoomID);
+    /// <summary>The opponent, while the match is open for him too.</summary>
+    Account? FindOpponent(OpenMatch match) =>
+        Documents.Find<Account>(match.OpponentID) is { } opponent && opponent.Match?.RoomID == match.RoomID ? opponent : null;
+
+    /// <summary>
+    /// A match between people begins for both when the relay has seen both ready, so that nobody can avoid a defeat by not reporting the start.
+    /// </summary>
+    public void Begin(Account player, OpenMatch match)
+    {
+        if (IsBetweenPeople(match) && !Server.Relay.HasFightBegun(match.RoomID))
+            return;
+        player.Match = match with { IsStarted = true, StartTime = Now };
+        if (FindOpponent(match) is { Match: { IsStarted: false } other } opponent)
+            opponent.Match = other with { IsStarted = true, StartTime = Now };
+    }
 
     /// <summary>How many of the shortest possible rounds there was time for.</summary>
     public double CountPossibleRounds(OpenMatch match) => (Now - match.StartTime).Duration() / Server.ShortestRound;
 
-    /// <summary>
-    /// Whether a match with this result was fought: it has begun, and there was time for its rounds. Always true against the computer.
-    /// </summary>
-    public bool WasFought(OpenMatch match, BattleResult result, BattleWinState state)
+    /// <summary>Ends a match that has begun. Null if it counts for nothing: there was no time for it, or the reports differ.</summary>
+    /// <param name="points">What the player has earned by the rules of a tournament.</param>
+    public BattleRewards? End(Account player, OpenMatch match, BattleResult result, int points = 0)
     {
-        if (!IsBetweenPeople(match))
-            return true;
-        // Whoever leaves has lost, however soon that is.
-        var least = state == BattleWinState.Lose && result.PlayerDisconnected ? 0 : RoundsToWin;
-        var rounds = Math.Max(result.RoundResults.Count, result.RoundsWins + result.RoundsLost + result.RoundsDraw);
-        return HasBegun(match) && CountPossibleRounds(match) >= Math.Max(least, rounds);
-    }
-
-    /// <summary>False when the report contradicts the opponent's. Then the match counts for neither, and both are told.</summary>
-    public bool Confirm(Account player, OpenMatch match, BattleWinState state)
-    {
-        // Both can lose: one leaves, and the computer beats the other in his place.
-        if (match.OpponentReport is not { } first || state == BattleWinState.Lose || first.State == BattleWinState.Lose
-            || (state, first.State) == (BattleWinState.Draw, BattleWinState.Draw))
-            return true;
-        Tell(player, "match/mail/voided");
-        if (FindAccount(match.OpponentID) is { } opponent)
-            TakeBack(opponent, match, first);
-        Feature<MatchHistories>().Void(player.ID, match.RoomID);
-        return false;
-    }
-
-    /// <summary>Keeps a confirmed report with the opponent's match, until his own comes.</summary>
-    /// <param name="before">What <see cref="MatchProgress.Read"/> found before the match was counted.</param>
-    public void Remember(Account player, OpenMatch match, BattleWinState state, BattleRewards rewards, Dictionary<string, int> before)
-    {
-        if (Documents.Find<Account>(match.OpponentID) is not { Match: { } other } opponent || other.RoomID != match.RoomID)
-            return;
-        opponent.Match = other with
-        {
-            OpponentReport = new(state, Now, rewards.SoftCurrency, rewards.PointsEarned)
-            {
-                ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
-            },
-            // The relay knows that the fight has begun, even if a player has not reported its start to avoid a loss.
-            IsStarted = other.IsStarted || Server.Relay.HasFightBegun(match.RoomID),
-        };
-    }
-
-    /// <summary>
-    /// Counts the player's open match as lost, if it is one between people and has begun. Call it before replacing a match.
-    /// </summary>
-    public void Forfeit(Account player)
-    {
-        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match || !IsBetweenPeople(match))
-            return;
         player.Match = null;
-        var result = new BattleResult { PlayerDisconnected = true };
-        if (match.Kind == MatchKind.Ranked)
+        if (IsBetweenPeople(match) && !HadTime(match, result))
+            return null;
+        // Both can lose: one leaves, and the computer beats the other in his place.
+        if (match.OpponentReport is { State: not BattleWinState.Lose and var theirs } && result.WinState is not BattleWinState.Lose and var own
+            && (own, theirs) != (BattleWinState.Draw, BattleWinState.Draw))
         {
-            var reply = Feature<RankedResults>().Count(player, match, result, hasLeft: true);
-            Tell(player, "match/mail/forfeited-rating", reply.Rewards.PVPRating);
-            return;
+            Void(player, match, "match/mail/voided");
+            return null;
         }
-        Report(player, new MatchEnded(match.Kind, BattleWinState.Lose, result));
-        Tell(player, "match/mail/forfeited");
+        var before = MatchProgress.Read(player);
+        var rewards = match.Kind == MatchKind.Ranked ? Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID)
+            : Feature<Tournaments>().Count(player, match, result, points);
+        Feature<MatchHistories>().End(player, match, result, rewards);
+        if (FindOpponent(match) is { } opponent)
+            opponent.Match = opponent.Match! with
+            {
+                OpponentReport = new(result.WinState, Now, rewards.SoftCurrency, rewards.PointsEarned)
+                {
+                    ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
+                    // Rounds that the computer has fought in his place are not the opponent's.
+                    Rounds = Server.Relay.HasBothFighters(match.RoomID) ? [.. result.RoundResults] : [],
+                },
+            };
+        return rewards;
     }
 
-    public void On(Account player, PlayerSignedIn deed) => Forfeit(player);
-    public void On(Account player, PlayerSignedOut deed) => Forfeit(player);
+    bool HadTime(OpenMatch match, BattleResult result) => CountPossibleRounds(match) >= Math.Max(
+        // Whoever leaves has lost, however soon that is.
+        result is { PlayerDisconnected: true, WinState: BattleWinState.Lose } ? 0 : BattleResult.RoundsToWin,
+        Math.Max(result.RoundResults.Count, result.RoundsWins + result.RoundsLost + result.RoundsDraw));
+
+    /// <summary>Ends the player's open match without his report. Call it before replacing a match.</summary>
+    public void Settle(Account player)
+    {
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match)
+            return;
+        var known = FindResult(player, match);
+        if (!IsBetweenPeople(match))
+        {
+            // Closing the game in a lost fight must not save the streak.
+            player.Match = null;
+            player.EndStreak();
+        }
+        else if (known == null && match.StartTime < serverStart)
+            Void(player, match, "match/mail/server-away");
+        else if (End(player, match, known ?? new() { PlayerDisconnected = true }) is { } rewards)
+            Tell(player, known?.WinState switch
+            {
+                BattleWinState.Win => "match/mail/won", BattleWinState.Draw => "match/mail/drawn", _ => "match/mail/forfeited",
+            }, match.Kind == MatchKind.Ranked ? rewards.PVPRating : null);
+    }
+
+    /// <summary>What the rounds say that the player has uploaded or his opponent reported; null if they do not decide the match.</summary>
+    BattleResult? FindResult(Account player, OpenMatch match) => new[]
+    {
+        BattleResult.Of(Feature<MatchHistories>().Find(player.ID, match.RoomID)?.RoundResults.Values.ToArray() ?? []),
+        BattleResult.Of(match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse).ToArray() ?? []),
+    }.FirstOrDefault(result => result.IsDecided);
+
+    public void On(Account player, PlayerSignedIn deed) => Settle(player);
+    public void On(Account player, PlayerSignedOut deed) => Settle(player);
 
     public override void CatchUp(Account player)
     {
         if (Now - player.Match?.OpponentReport?.Time > ReportDeadline)
-            Forfeit(player);
+            Settle(player);
+    }
+
+    /// <summary>The match counts for neither player, and both are told.</summary>
+    void Void(Account player, OpenMatch match, string reason)
+    {
+        player.Match = null;
+        if (match.OpponentReport is { } report && FindAccount(match.OpponentID) is { } opponent)
+        {
+            TakeBack(opponent, match, report);
+            Tell(opponent, reason);
+        }
+        Feature<MatchHistories>().Void(match.RoomID, player.ID, match.OpponentID);
+        Tell(player, reason);
     }
 
     void TakeBack(Account player, OpenMatch match, MatchReport report)
@@ -123,12 +155,10 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             player.UndoRating(match.RoomID, GameData);
             Report(player, new RatingChanged(user.PVPRating - rating, GameData.GetDayStart(report.Time)));
         }
-        Feature<MatchHistories>().Void(player.ID, match.RoomID);
         Report(player, new MatchVoided(match, report));
-        Tell(player, "match/mail/voided");
     }
 
-    void Tell(Account player, string message, long? amount = null)
+    void Tell(Account player, string message, long? rating = null)
     {
         var data = player.Data;
         Push(player, MatchCorrectedEvent.Name, new MatchCorrectedEvent
@@ -136,6 +166,9 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             User = data.User, Quests = [.. data.Quests], DailyQuests = [.. data.DailyQuests], Achievements = [.. data.Achievements],
             PlayerStats = data.PlayerStats, SeasonPassProgression = data.SeasonPassProgression,
         });
-        SendMail(player, new PlayerInboxItem { Message = message, Amount = amount, Type = InboxItemType.Text });
+        SendMail(player, new PlayerInboxItem
+        {
+            Message = rating == null ? message : $"{message}-rating", Amount = rating, Type = InboxItemType.Text,
+        });
     }
 }

@@ -10,10 +10,8 @@ sealed record OpenMatch(
 {
     [JsonPropertyName("room_id")] public string RoomID { get; init; } = Guid.NewGuid().ToString();
 
-    /// <summary>The fighters have met.</summary>
+    /// <summary>Both fighters were ready for the first round.</summary>
     [JsonPropertyName("is_started")] public bool IsStarted { get; init; }
-
-    /// <summary>When the player reported that he was ready for the first round.</summary>
     [JsonPropertyName("start_time")] public DateTime StartTime { get; init; }
 
     /// <summary>The other account, a person or a resident; empty for a computer opponent of the game data.</summary>
@@ -27,17 +25,15 @@ sealed record OpenMatch(
 
     /// <summary>The ids of the spectators. Only the host's match names them.</summary>
     [JsonPropertyName("observers")] public string[] Observers { get; init; } = [];
+
+    /// <summary>Whose histories get what the player reports: his own, and those of the spectators of a match that he hosts.</summary>
+    public string[] GetKeepers(Account player) => [player.ID, .. Observers];
 }
 
 sealed partial class Account
 {
     /// <summary>A new match takes the place of one that was never ended.</summary>
     [JsonPropertyName("match")] public OpenMatch? Match { get; set; }
-
-    /// <summary>
-    /// The players whose history gets what this one reports of a match: himself, and the spectators of a match that he hosts.
-    /// </summary>
-    public string[] GetReplayKeepers(string roomID) => Match?.RoomID == roomID ? [ID, .. Match.Observers] : [ID];
 }
 
 sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchResponse>
@@ -50,7 +46,7 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
     {
         if (GameData.AIEquipments.FirstOrDefault(row => row.AINumber == request.Number) is not { Matchmaking: true } opponent)
             throw new Refused(ErrorCode.NotFound);
-        Feature<MatchOutcomes>().Forfeit(player);
+        Feature<MatchOutcomes>().Settle(player);
         player.Match = new(MatchKind.Ranked);
         var rating = (int)player.Data.User.PVPRating;
         var (level, equipments) = Equip(opponent, player);
@@ -83,8 +79,8 @@ sealed class StartRoundAction : GameAction<StartRoundRequest, NoData>
     {
         // Nobody can accept a challenge whose owner is fighting.
         Feature<Challenges>().Withdraw(player);
-        if (player.Match?.RoomID == request.RoomID)
-            player.Match = player.Match with { IsStarted = true, StartTime = Now };
+        if (player.Match is { } match && match.RoomID == request.RoomID)
+            Feature<MatchOutcomes>().Begin(player, match);
         return new();
     }
 }
@@ -97,10 +93,9 @@ sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData
         if (player.Match is not { Kind: MatchKind.Friendly } match)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         player.Match = null;
-        if (!Feature<MatchOutcomes>().HasBegun(match))
-            return new();
         var result = new BattleResult { PlayerDisconnected = request.PlayerDisconnected == 1 };
-        Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, result));
+        if (match.IsStarted)
+            Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, result));
         return new();
     }
 }

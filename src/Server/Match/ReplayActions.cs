@@ -49,43 +49,36 @@ sealed class MatchHistories : ServerFeature
         return match;
     }
 
-    /// <summary>Writes the rewards of a ranked match into both histories. A player who left may have no entry yet.</summary>
-    public void Count(Account player, OpenMatch match, BattleRewards rewards, bool hasLeft)
+    /// <summary>Writes how a match has ended for a player, and what it brought, into every history that has it.</summary>
+    public void End(Account player, OpenMatch match, BattleResult result, BattleRewards rewards)
     {
-        var entry = Find(player.ID, match.RoomID);
-        if (hasLeft && Documents.Find<Account>(match.OpponentID) is { } opponent)
+        var theirs = Find(match.OpponentID, match.RoomID);
+        var ending = result.PlayerDisconnected ? MatchEnding.Left
+            : result.OpponentDisconnected ? MatchEnding.OpponentLeft : MatchEnding.Fought;
+        // Whoever leaves in the first round has no entry yet.
+        if (ending == MatchEnding.Left && match.Kind == MatchKind.Ranked && Find(player.ID, match.RoomID) == null
+            && Documents.Find<Account>(match.OpponentID) is { } opponent)
         {
-            if (entry == null)
-            {
-                entry = Add(player.ID, player, opponent.ID, match.RoomID, ReplayType.PVP);
-                entry.CardDataPlayer = [.. MatchMaker.Describe(player).Cards];
-                entry.CardDataOpponent = [.. MatchMaker.Describe(opponent).Cards];
-            }
-            entry.Ending = MatchEnding.Left;
+            var added = Add(player.ID, player, opponent.ID, match.RoomID, ReplayType.PVP);
+            added.CardDataPlayer = [.. MatchMaker.Describe(player).Cards];
+            added.CardDataOpponent = [.. MatchMaker.Describe(opponent).Cards];
         }
-        if (entry == null)
-            return;
-        entry.TrophiesWinPlayer = (int)rewards.PVPRating;
-        entry.PlayerSoftCurrencyEarned = (int)rewards.SoftCurrency;
-        if (Find(entry.OpponentID, match.RoomID) is { } theirs)
-            (theirs.TrophiesWinOpponent, entry.TrophiesWinOpponent) = (entry.TrophiesWinPlayer, theirs.TrophiesWinPlayer);
-    }
-
-    /// <summary>Writes into the histories who has left the match of a lobby room, if anybody has.</summary>
-    public void End(Account player, OpenMatch match, BattleResult result)
-    {
-        foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
-            Find(keeperID, match.RoomID)?.Ending = result.PlayerDisconnected ? MatchEnding.Left
-                : result.OpponentDisconnected ? MatchEnding.OpponentLeft : MatchEnding.Fought;
-        // A game that was closed never reports the match.
-        if (result.OpponentDisconnected && Documents.Find<Account>(match.OpponentID)?.Match?.RoomID == match.RoomID)
-            Find(match.OpponentID, match.RoomID)?.Ending = MatchEnding.Left;
+        foreach (var entry in match.GetKeepers(player).Select(keeperID => Find(keeperID, match.RoomID)).OfType<MatchResult>())
+        {
+            (entry.Ending, entry.PlayerDamageDone, entry.PlayerDamageAvoided) = (ending, result.DamageDone, result.DamageAvoided);
+            (entry.TrophiesWinPlayer, entry.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
+            entry.TrophiesWinOpponent = theirs?.TrophiesWinPlayer ?? 0;
+        }
+        theirs?.TrophiesWinOpponent = (int)rewards.PVPRating;
+        // A game that was closed never reports the match of a lobby room.
+        if (ending == MatchEnding.OpponentLeft && Documents.Find<Account>(match.OpponentID)?.Match?.RoomID == match.RoomID)
+            theirs?.Ending = MatchEnding.Left;
     }
 
     /// <summary>The match counts for neither player.</summary>
-    public void Void(string playerID, string roomID)
+    public void Void(string roomID, params IEnumerable<string> playerIDs)
     {
-        if (Find(playerID, roomID) is { } entry)
+        foreach (var entry in playerIDs.Select(playerID => Find(playerID, roomID)).OfType<MatchResult>())
             (entry.Ending, entry.TrophiesWinPlayer, entry.TrophiesWinOpponent, entry.PlayerSoftCurrencyEarned) =
                 (MatchEnding.Voided, 0, 0, 0);
     }
@@ -120,7 +113,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
             || !Enum.IsDefined((BattleWinState)request.RoundWin))
             throw new Refused(ErrorCode.BadRequest);
         if (player.Match is not { } open || open.RoomID != request.RoomID || open.OpponentID != "" && open.OpponentID != request.OpponentID
-            || !Feature<MatchOutcomes>().HasBegun(open))
+            || !open.IsStarted)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         var fighters = JsonText.Read<Recorded>(request.Replay)?.Players;
         if (fighters?.GetValueOrDefault(player.ID)?.Player is not { Cards: not null, User: not null } own
@@ -131,7 +124,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
             throw new Refused(ErrorCode.BadRequest);
 
         // Spectators upload nothing: each gets a copy of the host's round.
-        foreach (var keeperID in player.GetReplayKeepers(request.RoomID))
+        foreach (var keeperID in open.GetKeepers(player))
         {
             var match = Feature<MatchHistories>().Find(keeperID, request.RoomID) ?? Begin(keeperID, request, player, own, opponent);
             match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;

@@ -14,9 +14,6 @@ sealed partial class Account
     /// </summary>
     [JsonPropertyName("streak_before_quest")] public Dictionary<string, int> StreakBeforeQuest { get; init; } = [];
 
-    /// <summary>The room of the last match that was found unreported at a sign-in.</summary>
-    [JsonPropertyName("abandoned_room")] public string? AbandonedRoomID { get; set; }
-
     public void EndStreak()
     {
         LastStreak = WinStreak;
@@ -49,7 +46,6 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
             case PlayerRegistered or PlayerSignedOut or MailReceived:
                 return;
             case PlayerSignedIn:
-                CountAbandonedMatch(player);
                 Feature<QuestRules>().GiveFirst(player);
                 Feature<AchievementRules>().GiveMissing(player);
                 break;
@@ -66,16 +62,6 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
         Feature<QuestRules>().Count(player, deed);
         Feature<DailyQuests>().Count(player, deed);
         Feature<AchievementRules>().Count(player, deed);
-    }
-
-    /// <summary>Closing the game in a lost fight must not save the streak.</summary>
-    static void CountAbandonedMatch(Account player)
-    {
-        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match
-            || match.RoomID == player.AbandonedRoomID)
-            return;
-        player.AbandonedRoomID = match.RoomID;
-        player.EndStreak();
     }
 
     public override IEnumerable<string> CheckContent() =>

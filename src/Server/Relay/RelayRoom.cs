@@ -24,6 +24,7 @@ sealed class RelayRoom
     public HashSet<string> Arrived { get; } = [];
     public bool IsEmpty => guests.Count == 0;
     public bool HasFightBegun => ready.Count == 2;
+    public bool HasBothFighters => guests.Count(guest => ready.Contains(guest.Actor.Number)) == 2;
 
     int Master => guests.FirstOrDefault(guest => !guest.Actor.IsObserver)?.Actor.Number ?? 0;
 

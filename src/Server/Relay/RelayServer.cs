@@ -26,7 +26,7 @@ public sealed class RelayServer : IDisposable
 
     static readonly TimeSpan joinDeadline = TimeSpan.FromSeconds(10), sweepInterval = TimeSpan.FromSeconds(1);
 
-    /// <summary>For an empty room. The server asks it about the fight when the fighters have left.</summary>
+    /// <summary>For an empty room.</summary>
     static readonly TimeSpan roomLife = TimeSpan.FromMinutes(1);
 
     /// <summary>The time between two looks at the network, in milliseconds: with clients, and without any.</summary>
@@ -151,6 +151,13 @@ public sealed class RelayServer : IDisposable
     {
         lock (gate)
             return rooms.GetValueOrDefault(roomID)?.HasFightBegun == true;
+    }
+
+    /// <summary>Whether both fighters are still there.</summary>
+    public bool HasBothFighters(string roomID)
+    {
+        lock (gate)
+            return rooms.GetValueOrDefault(roomID)?.HasBothFighters == true;
     }
 
     void Handle(NetPeer peer, Action<RelayGuest> action)

@@ -48,40 +48,22 @@ sealed class DequeueTournamentMatchAction : TournamentAction<DequeueTournamentMa
     }
 }
 
-/// <summary>Ends a match of a tournament: gold for each round, and until the tournament's end the points for the deeds.</summary>
+/// <summary>Ends a match of a tournament.</summary>
 sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchRequest, EndTournamentMatchData>
 {
     protected override EndTournamentMatchData Answer(EndTournamentMatchRequest request, Membership actor)
     {
         var player = actor.Account;
-        var result = request.Result;
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Tournament } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
-        if (request.PointsEarned < 0 || result.RoundResults.Count > StoredMatch.MaxRounds)
+        if (request.PointsEarned < 0)
             throw new Refused(ErrorCode.BadRequest);
-        player.Match = null;
-        var cup = Find(match.TournamentID);
-        var scores = cup == null ? null : Tournaments.Open(cup);
-        var rewards = new BattleRewards();
-        var outcomes = Feature<MatchOutcomes>();
-        if (outcomes.WasFought(match, result, result.WinState) && outcomes.Confirm(player, match, result.WinState))
+        return new()
         {
-            rewards.SoftCurrency = result.RoundResults.Sum(GetRoundGold);
-            player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
-            if (scores is { IsClosed: false })
-            {
-                var most = Tournaments.GetMostPoints(cup!, outcomes.CountPossibleRounds(match));
-                scores.Add(player.ID, actor.Clan.ID, rewards.PointsEarned = (long)Math.Min(request.PointsEarned, most));
-            }
-            var before = MatchProgress.Read(player);
-            Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
-            outcomes.Remember(player, match, result.WinState, rewards, before);
-        }
-        return new() { User = player.Data.User, Rewards = rewards, ClanTotalScore = scores?.OfClan(actor.Clan.ID).Score ?? 0 };
+            Rewards = Feature<MatchOutcomes>().End(player, match, request.Result, request.PointsEarned) ?? new(), User = player.Data.User,
+            ClanTotalScore = Find(match.TournamentID) is { } cup ? Tournaments.Open(cup).OfClan(actor.Clan.ID).Score : 0,
+        };
     }
-
-    int GetRoundGold(BattleWinState round) =>
-        GameData.TournamentRoundRewardLiveOps.FirstOrDefault(row => row.BattleResult == round)?.SoftCurrencyReward ?? 0;
 }
 
 sealed class GetTournamentRewardAction : TournamentAction<RequestTournamentReward, EventClaimRewardResponseData>

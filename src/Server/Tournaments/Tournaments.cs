@@ -118,7 +118,26 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             season.SetClanScore(id, cup, clans.Of(id).Score);
     }
 
-    /// <summary>Counts the outcome for the clan, also of a match that was forfeited.</summary>
+    /// <summary>Gives gold for each round of a match, and until the tournament's end the points for the deeds.</summary>
+    public BattleRewards Count(Account player, OpenMatch match, BattleResult result, int points)
+    {
+        var rewards = new BattleRewards
+        {
+            SoftCurrency = result.RoundResults
+                .Sum(round => GameData.TournamentRoundRewardLiveOps.FirstOrDefault(row => row.BattleResult == round)?.SoftCurrencyReward ?? 0),
+        };
+        player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
+        if (Events.FirstOrDefault(cup => cup.TournamentID == match.TournamentID) is { } cup && Open(cup) is { IsClosed: false } scores
+            && player.Data.User.ClanID is not "" and var clanID)
+        {
+            var most = GetMostPoints(cup, Feature<MatchOutcomes>().CountPossibleRounds(match));
+            scores.Add(player.ID, clanID, rewards.PointsEarned = (long)Math.Min(points, most));
+        }
+        Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
+        return rewards;
+    }
+
+    /// <summary>Counts the outcome for the clan.</summary>
     public void On(Account player, MatchEnded match)
     {
         if (match.Kind == MatchKind.Tournament && FindOpenScore(player) is { } entry)

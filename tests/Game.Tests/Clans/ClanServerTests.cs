@@ -235,7 +235,7 @@ public sealed class ClanServerTests : IDisposable
         Assert.Equal((false, true, false), (Accept(leader), Accept(first), Accept(second)));
         Assert.Equal("Red Spoons",
             Assert.Single(first.TakePushed<MatchmakingData>(MatchmakingData.ActionName)).OpponentData.ClanInfo!.Name);
-        server.Fight(first.Account.Match!.RoomID);
+        server.Fight(first.Account.Match!.RoomID, first, leader);
         first.Ask(new EndFriendlyMatchRequest(leader.ID, (int)BattleWinState.Win));
         leader.Ask(new EndFriendlyMatchRequest(first.ID, (int)BattleWinState.Lose));
         Assert.Equal(first.ID, Assert.Single(chat.Take<FriendlySparringResultEvent>()).OwnerID);

@@ -22,16 +22,17 @@ public sealed class HostileGuestTests : IDisposable
         return player;
     }
 
-    string BeginMatch(bool isFought = true)
+    string BeginMatch()
     {
         one.Ask(new EnqueuePVPMatch("eu"));
         other.Ask(new EnqueuePVPMatch("eu"));
         server.Now += TimeSpan.FromSeconds(1);
         var room = one.Account.Match!.RoomID;
+        // Without a fight, nothing that they report begins the match.
         one.Ask(new StartRoundRequest(room));
         other.Ask(new StartRoundRequest(room));
-        if (isFought)
-            server.Fight(room);
+        Assert.Equal(ErrorCode.NotFound, one.Refused(new EndPVPMatchRequest(won) { RoomID = room }));
+        server.Fight(room, one, other);
         return room;
     }
 
@@ -55,25 +56,16 @@ public sealed class HostileGuestTests : IDisposable
     }
 
     [Fact]
-    public void A_match_without_a_fight_or_without_time_for_one_counts_for_nobody()
+    public void A_match_without_time_for_a_fight_counts_for_nobody()
     {
-        var unmet = BeginMatch(isFought: false);
-        server.Now += TimeSpan.FromMinutes(1);
-        Report(unmet);
-        var hasty = BeginMatch();
-        one.Ask(new StartRoundRequest(hasty));
-        other.Ask(new StartRoundRequest(hasty));
+        var (room, progress) = (BeginMatch(), MatchProgress.Read(one.Account));
+        one.Ask(new StartRoundRequest(room));
+        other.Ask(new StartRoundRequest(room));
         server.Now += TimeSpan.FromSeconds(10);
-        Report(hasty);
-
-        void Report(string room)
-        {
-            var progress = MatchProgress.Read(one.Account);
-            one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
-            other.Ask(new EndPVPMatchRequest(lost) { RoomID = room });
-            Assert.Equal((0, 0), (Trend(one), Trend(other)));
-            Assert.Empty(MatchProgress.Compare(progress, one.Account));
-        }
+        one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+        other.Ask(new EndPVPMatchRequest(lost) { RoomID = room });
+        Assert.Equal((0, 0), (Trend(one), Trend(other)));
+        Assert.Empty(MatchProgress.Compare(progress, one.Account));
     }
 
     [Fact]
@@ -144,6 +136,29 @@ public sealed class HostileGuestTests : IDisposable
         var remembered = server.Server.Run(_ => server.Server.Features.Get<MatchHistories>().Find(other.ID, room))!;
         Assert.Equal((MatchEnding.Left, BattleWinState.Lose), (remembered.Ending, remembered.WinState));
         Assert.InRange(remembered.TrophiesWinPlayer, -100, -1);
+    }
+
+    [Theory]
+    [InlineData("his rounds", 1), InlineData("her report", 1), InlineData("one round", -1), InlineData("a restart", 0)]
+    public void Who_is_gone_gets_what_the_server_knows(string known, int trend)
+    {
+        var (room, gold) = (BeginMatch(), other.Data.User.SoftCurrency);
+        var fighters = JsonText.Write(new
+        {
+            replayData = new[] { one, other }.ToDictionary(player => player.ID, player => new { Player = MatchMaker.Describe(player.Account) }),
+        });
+        for (var round = 0; round < (known == "his rounds" ? 2 : 1); round++)
+            other.Ask(new UploadReplayRequest(one.ID, room, round, fighters) { RoundWin = (int)BattleWinState.Win, ReplayType = ReplayType.PVP });
+        if (known == "her report")
+            other.Edit(account => account.Match = account.Match! with
+            {
+                OpponentReport = new(BattleWinState.Lose, server.Now, 0, 0) { Rounds = [BattleWinState.Lose, BattleWinState.Lose] },
+            });
+        if (known == "a restart")
+            other.Edit(account => account.Match = account.Match! with { StartTime = TestServer.Start.AddMinutes(-1) });
+        other.SignOut();
+        Assert.Equal((trend, trend > 0), (Trend(other), other.Data.User.SoftCurrency > gold));
+        Assert.Single(other.Data.Inbox, mail => mail.Message.StartsWith("match/mail/") && Math.Sign(mail.Amount ?? 0) == trend);
     }
 
     [Fact]

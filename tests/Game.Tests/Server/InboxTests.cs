@@ -112,7 +112,7 @@ public sealed class InboxTests
         var fighters = new[] { host, guest }.ToDictionary(side => side.ID, side => new { Player = MatchMaker.Describe(side.Account) });
         var round = JsonText.Write(new { replayData = fighters });
         host.Refused(new UploadReplayRequest(guest.ID, match.RoomID, 0, round));
-        server.Fight(match.RoomID);
+        server.Fight(match.RoomID, host, guest);
         host.Ask(new UploadReplayRequest(guest.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Win });
         guest.Ask(new UploadReplayRequest(host.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Lose });
 

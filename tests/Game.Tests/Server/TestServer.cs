@@ -39,7 +39,7 @@ sealed class TestServer : IDisposable
     public TestPlayer Register(Life life = Life.Fresh) => new(Server, life);
 
     /// <summary>Lets two clients get ready in the relay room of a match between people, and fight for a minute.</summary>
-    public void Fight(string roomID)
+    public void Fight(string roomID, params TestPlayer[] fighters)
     {
         using RelayClient one = new(), other = new();
         RelayClient[] clients = [one, other];
@@ -52,6 +52,8 @@ sealed class TestServer : IDisposable
             client.Raise(EventCodes.Acknowledgement, null, reliable: true, null, cache: false);
         }
         Until(() => Server.Relay.HasFightBegun(roomID));
+        foreach (var fighter in fighters)
+            fighter.Ask(new StartRoundRequest(roomID));
         Now += TimeSpan.FromMinutes(1);
 
         void Until(Func<bool> holds) => Assert.True(SpinWait.SpinUntil(() =>

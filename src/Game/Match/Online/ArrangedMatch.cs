@@ -17,10 +17,11 @@ static class ArrangedMatch
             yield break;
         }
         var reason = relay.HasOtherRules ? "battle/matchmaking/other-rules"
-            : relay.IsConnected ? "battle/connection/disconnect/opponent-disconnected-before-battle-description"
-            : "battle/connection/disconnect/description";
+            : !relay.IsConnected ? "battle/connection/disconnect/description"
+            : match.Observer ? "battle/connection/disconnect/observation-mode-disconnected-before-battle-description"
+            : "battle/connection/disconnect/opponent-disconnected-before-battle-description";
         controller.GoToMainMenu();
-        initialized(false, reason.Get());
+        initialized(false, reason.Format(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName()));
 
         IEnumerator Join()
         {

@@ -43,7 +43,7 @@ sealed class DisconnectHandler : IDisposable
         }
         Data.IsForceDisconnected = online.Quality.IsDisconnectFromBadConnection;
         Data.Result.PlayerDisconnected = !Data.IsForceDisconnected;
-        Interrupt(Data.IsForceDisconnected ? "kick-disconnected" : "player-disconnected");
+        Interrupt(Data.IsForceDisconnected ? "kick-disconnected" : online.WasAwayTooOften ? "away-disconnected" : "player-disconnected");
     }
 
     /// <summary>Ends a match that cannot go on. One that has begun is reported to the server.</summary>

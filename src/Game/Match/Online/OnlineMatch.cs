@@ -52,6 +52,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
 
     public bool IsLocalMaster { get; private set; }
     public bool WasOpponentDisconnected { get; private set; }
+    public bool WasAwayTooOften => absences == Rules.GameConfigLive.BattleTimeoutCount;
 
     static float ConnectTimeout => Settings.ConnectTimeout > 0 ? Settings.ConnectTimeout : DefaultConnectTimeout;
 

@@ -57,7 +57,9 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         if (!IsDecided)
         {
             var lost = relay.InRoom ? "observation-mode" : "observer";
-            Controller.Abort($"battle/connection/disconnect/{lost}-disconnected-description", title: "misc/common/disconnected");
+            Controller.GoToMainMenu();
+            LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), $"battle/connection/disconnect/{lost}-disconnected-description"
+                .Format(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName()));
             yield break;
         }
         var end = Controller.Clock.UnscaledTime + EmoteTimeout;

@@ -185,11 +185,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     internal BattleResultContent GetBattleResult(bool isViewSwitched)
     {
         var match = MatchResultData;
-        var state = (match.WinState, isViewSwitched) switch
-        {
-            (BattleWinState.Win, true) => BattleWinState.Lose, (BattleWinState.Lose, true) => BattleWinState.Win, var (own, _) => own,
-        };
-        var result = new BattleResultContent(state)
+        var result = new BattleResultContent(isViewSwitched ? match.WinState.Reverse() : match.WinState)
         {
             RoundsWon = match.CountRounds(!isViewSwitched), RoundsLost = match.CountRounds(isViewSwitched),
             Winner = IsPlayingObserverReplay ? match.WinnerName : null,
