@@ -119,8 +119,7 @@ public sealed class LobbyTests
         guest.Ask(new SetLobbyRoomReady(name));
         host.Ask(new SetLobbyRoomReady(name));
         var roomID = host.Account.Match!.RoomID;
-        host.Ask(new StartRoundRequest(roomID));
-        guest.Ask(new StartRoundRequest(roomID));
+        server.Fight(roomID, host, guest);
         var histories = server.Server.Features.Get<MatchHistories>();
         server.Server.Run(() =>
         {
