@@ -30,9 +30,6 @@ public sealed class BattleController : MonoSingleton<BattleController>
     public BattleType Type => flow?.Type ?? BattleType.None;
     public bool IsRunning => flow != null;
     public string? RoomID => flow?.RoomID;
-
-    /// <inheritdoc cref="FightFlow.IsAtStake"/>
-    public bool IsAtStake => flow is FightFlow { IsAtStake: true };
     public StateType CurrentStateType { get; private set; }
 
     /// <summary>The search for an opponent can be cancelled now.</summary>

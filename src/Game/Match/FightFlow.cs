@@ -19,9 +19,6 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     public override BattleType Type => kind.Type;
     public override string? RoomID => kind.Data?.MatchmakingData.RoomId;
 
-    /// <summary>The battle is against a person, and leaving it is a defeat.</summary>
-    public bool IsAtStake => kind is { HasSubstitute: true, Opponent: OnlineMatch };
-
     BattleReport Report { get; } = new(kind);
     BattleDataManager Data => kind.Data;
     IBattleOpponent Opponent => kind.Opponent!;

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Match;
-
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>
@@ -65,8 +63,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         if (isForcedUpdate || type != ConnectionType.GameServer)
             return;
         if (!flags.HasFlag(DisconnectionFlags.DisconnectInBackground))
-            Tell(type, "common/disconnect-title",
-                BattleController.Instance is { IsAtStake: true } ? "battle/connection/disconnect/server-description" : "common/disconnect-message");
+            Tell(type, "common/disconnect-title", "common/disconnect-message");
         else if (!GameRestart.IsRestarting)
             GameRestart.RestartGame();
     }

@@ -46,13 +46,9 @@ sealed class TournamentBattle : BattleKind
 
     public override void InitHud(BattleDialog hud) => hud.Show(scoring);
 
-    public override void SendEndRequest()
-    {
-        // Whoever was dropped for a bad connection has lost, whatever the rounds say.
-        Data.Result.PlayerDisconnected |= Data.IsForceDisconnected;
+    public override void SendEndRequest() =>
         Data.Send(new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore),
             reply => (Data.Rewards, clanScore) = (reply.Rewards, reply.ClanTotalScore));
-    }
 
     internal override void LogEnd(BattleReport report)
     {

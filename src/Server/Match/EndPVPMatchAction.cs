@@ -5,18 +5,16 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
 {
     protected override EndPVPMatchData Answer(EndPVPMatchRequest request, Account player)
     {
-        var result = request.Result;
-        result.PlayerDisconnected |= request.IsForceDisconnected == 1;
         BattleRewards? rewards = null;
         if (string.IsNullOrEmpty(request.RoomID))
-            rewards = player.FightLesson(GameData) ? Feature<RankedResults>().Count(player, null, result) : null;
+            rewards = player.FightLesson(GameData) ? Feature<RankedResults>().Count(player, null, request.Result) : null;
         // Each match counts once, and only for its own fighters.
         else if (player.Match is not { IsStarted: true } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         else if (match.Kind == MatchKind.Ranked)
-            rewards = Feature<MatchOutcomes>().End(player, match, result);
+            rewards = Feature<MatchOutcomes>().End(player, match, request.Result);
         else if (match.Kind == MatchKind.Custom)
-            Feature<LobbyRooms>().EndMatch(player, match, result);
+            Feature<LobbyRooms>().EndMatch(player, match, request.Result);
         return rewards == null ? new() : new()
         {
             DataUpdated = true, User = player.Data.User, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats,

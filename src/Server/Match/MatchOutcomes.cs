@@ -18,13 +18,8 @@ sealed record MatchReport(
 }
 
 /// <summary>
-/// The opponent has contradicted the player's report. Rating, gold and progress are taken back already; a tournament takes its points.
-/// </summary>
-sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
-
-/// <summary>
-/// Decides every match between people, from both reports, the stored rounds, the relay, and whether the server was away meanwhile. The first
-/// report counts at once and is taken back if the second contradicts it.
+/// Decides every match between people: from both reports, the stored rounds, the relay, and whether the server was away meanwhile.
+/// The first report counts at once, and is taken back if the second contradicts it.
 /// </summary>
 sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
 {
@@ -44,7 +39,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         Documents.Find<Account>(match.OpponentID) is { } opponent && opponent.Match?.RoomID == match.RoomID ? opponent : null;
 
     /// <summary>
-    /// A match between people begins for both when the relay has seen both ready, so that nobody can avoid a defeat by not reporting the start.
+    /// A match between people begins for both at once, when the relay has seen both ready. So nobody avoids a defeat by reporting no start.
     /// </summary>
     public void Begin(Account player, OpenMatch match)
     {
@@ -58,7 +53,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// <summary>How many of the shortest possible rounds there was time for.</summary>
     public double CountPossibleRounds(OpenMatch match) => (Now - match.StartTime).Duration() / Server.ShortestRound;
 
-    /// <summary>Ends a match that has begun. Null if it counts for nothing: there was no time for it, or the reports differ.</summary>
+    /// <summary>Ends a match that has begun. Null if it counts for nothing: there was no time for it, or the reports contradict.</summary>
     /// <param name="points">What the player has earned by the rules of a tournament.</param>
     public BattleRewards? End(Account player, OpenMatch match, BattleResult result, int points = 0)
     {
@@ -66,8 +61,8 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         if (IsBetweenPeople(match) && !HadTime(match, result))
             return null;
         // Both can lose: one leaves, and the computer beats the other in his place.
-        if (match.OpponentReport is { State: not BattleWinState.Lose and var theirs } && result.WinState is not BattleWinState.Lose and var own
-            && (own, theirs) != (BattleWinState.Draw, BattleWinState.Draw))
+        if (match.OpponentReport is { State: not BattleWinState.Lose and var theirs }
+            && result.WinState != BattleWinState.Lose && result.WinState != theirs.Reverse())
         {
             Void(player, match, "match/mail/voided");
             return null;
@@ -83,7 +78,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 {
                     ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
                     // Rounds that the computer has fought in his place are not the opponent's.
-                    Rounds = Server.Relay.HasBothFighters(match.RoomID) ? [.. result.RoundResults] : [],
+                    Rounds = Server.Relay.HasFightBegun(match.RoomID, isStillOn: true) ? [.. result.RoundResults] : [],
                 },
             };
         return rewards;
@@ -99,20 +94,18 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     {
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match)
             return;
+        player.Match = null;
         var known = FindResult(player, match);
         if (!IsBetweenPeople(match))
-        {
             // Closing the game in a lost fight must not save the streak.
-            player.Match = null;
             player.EndStreak();
-        }
         else if (known == null && match.StartTime < serverStart)
             Void(player, match, "match/mail/server-away");
         else if (End(player, match, known ?? new() { PlayerDisconnected = true }) is { } rewards)
-            Tell(player, known?.WinState switch
-            {
-                BattleWinState.Win => "match/mail/won", BattleWinState.Draw => "match/mail/drawn", _ => "match/mail/forfeited",
-            }, match.Kind == MatchKind.Ranked ? rewards.PVPRating : null);
+        {
+            var outcome = known?.WinState switch { BattleWinState.Win => "won", BattleWinState.Draw => "drawn", _ => "forfeited" };
+            Tell(player, $"match/mail/{outcome}{(match.Kind == MatchKind.Ranked ? "-rating" : "")}", rewards.PVPRating);
+        }
     }
 
     /// <summary>What the rounds say that the player has uploaded or his opponent reported; null if they do not decide the match.</summary>
@@ -134,7 +127,6 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// <summary>The match counts for neither player, and both are told.</summary>
     void Void(Account player, OpenMatch match, string reason)
     {
-        player.Match = null;
         if (match.OpponentReport is { } report && FindAccount(match.OpponentID) is { } opponent)
         {
             TakeBack(opponent, match, report);
@@ -155,10 +147,11 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             player.UndoRating(match.RoomID, GameData);
             Report(player, new RatingChanged(user.PVPRating - rating, GameData.GetDayStart(report.Time)));
         }
-        Report(player, new MatchVoided(match, report));
+        else
+            Feature<Tournaments>().TakeBack(player, match, report);
     }
 
-    void Tell(Account player, string message, long? rating = null)
+    void Tell(Account player, string message, long? amount = null)
     {
         var data = player.Data;
         Push(player, MatchCorrectedEvent.Name, new MatchCorrectedEvent
@@ -166,9 +159,6 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             User = data.User, Quests = [.. data.Quests], DailyQuests = [.. data.DailyQuests], Achievements = [.. data.Achievements],
             PlayerStats = data.PlayerStats, SeasonPassProgression = data.SeasonPassProgression,
         });
-        SendMail(player, new PlayerInboxItem
-        {
-            Message = rating == null ? message : $"{message}-rating", Amount = rating, Type = InboxItemType.Text,
-        });
+        SendMail(player, new PlayerInboxItem { Message = message, Amount = amount, Type = InboxItemType.Text });
     }
 }

@@ -31,7 +31,8 @@ sealed class MatchHistories : ServerFeature
         {
             ReplayType = type, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = opponentID, RoomID = roomID,
             PlayerName = player.Data.User.Name, OpponentName = opponent?.Data.User.Name ?? "",
-            PlayerPVPRating = (int)player.Data.User.PVPRating,
+            PlayerPVPRating = (int)player.Data.User.PVPRating, CardDataPlayer = [.. MatchMaker.Describe(player).Cards],
+            CardDataOpponent = opponent == null ? [] : [.. MatchMaker.Describe(opponent).Cards],
             PlayerClanID = ownClan?.Clan.ID ?? "", PlayerClanName = ownClan?.Clan.Data.Name ?? "",
             PlayerClanBadgeData = ownClan?.Clan.Data.Badge, PlayerClanRole = (int?)ownClan?.Role,
             OpponentClanID = otherClan?.Clan.ID ?? "", OpponentClanName = otherClan?.Clan.Data.Name ?? "",
@@ -56,13 +57,8 @@ sealed class MatchHistories : ServerFeature
         var ending = result.PlayerDisconnected ? MatchEnding.Left
             : result.OpponentDisconnected ? MatchEnding.OpponentLeft : MatchEnding.Fought;
         // Whoever leaves in the first round has no entry yet.
-        if (ending == MatchEnding.Left && match.Kind == MatchKind.Ranked && Find(player.ID, match.RoomID) == null
-            && Documents.Find<Account>(match.OpponentID) is { } opponent)
-        {
-            var added = Add(player.ID, player, opponent.ID, match.RoomID, ReplayType.PVP);
-            added.CardDataPlayer = [.. MatchMaker.Describe(player).Cards];
-            added.CardDataOpponent = [.. MatchMaker.Describe(opponent).Cards];
-        }
+        if (ending == MatchEnding.Left && match.Kind == MatchKind.Ranked && Find(player.ID, match.RoomID) == null)
+            Add(player.ID, player, match.OpponentID, match.RoomID, ReplayType.PVP);
         foreach (var entry in match.GetKeepers(player).Select(keeperID => Find(keeperID, match.RoomID)).OfType<MatchResult>())
         {
             (entry.Ending, entry.PlayerDamageDone, entry.PlayerDamageAvoided) = (ending, result.DamageDone, result.DamageAvoided);

@@ -23,8 +23,8 @@ sealed class RelayRoom
     /// <summary>Tickets that were used.</summary>
     public HashSet<string> Arrived { get; } = [];
     public bool IsEmpty => guests.Count == 0;
-    public bool HasFightBegun => ready.Count == 2;
-    public bool HasBothFighters => guests.Count(guest => ready.Contains(guest.Actor.Number)) == 2;
+    public bool HasFightBegun(bool isStillOn) =>
+        ready.Count(number => !isStillOn || guests.Any(guest => guest.Actor.Number == number)) == 2;
 
     int Master => guests.FirstOrDefault(guest => !guest.Actor.IsObserver)?.Actor.Number ?? 0;
 

@@ -147,17 +147,11 @@ public sealed class RelayServer : IDisposable
     }
 
     /// <summary>Whether both fighters were ready to fight, in a room that still exists.</summary>
-    public bool HasFightBegun(string roomID)
+    /// <param name="isStillOn">Neither may have left since.</param>
+    public bool HasFightBegun(string roomID, bool isStillOn = false)
     {
         lock (gate)
-            return rooms.GetValueOrDefault(roomID)?.HasFightBegun == true;
-    }
-
-    /// <summary>Whether both fighters are still there.</summary>
-    public bool HasBothFighters(string roomID)
-    {
-        lock (gate)
-            return rooms.GetValueOrDefault(roomID)?.HasBothFighters == true;
+            return rooms.GetValueOrDefault(roomID)?.HasFightBegun(isStillOn) == true;
     }
 
     void Handle(NetPeer peer, Action<RelayGuest> action)

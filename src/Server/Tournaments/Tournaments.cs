@@ -7,7 +7,7 @@ sealed partial class Account
 }
 
 /// <summary>Registers the clans for the running tournament, counts its matches, and hands the scores to the seasonal boards.</summary>
-sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>, IListener<MatchEnded>, IListener<MatchVoided>
+sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>
 {
     /// <summary>A resident has about these fights a day, and one more for each so many levels.</summary>
     const double LeastDailyFights = .7, LevelsPerDailyFight = 4.6;
@@ -121,42 +121,32 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
     /// <summary>Gives gold for each round of a match, and until the tournament's end the points for the deeds.</summary>
     public BattleRewards Count(Account player, OpenMatch match, BattleResult result, int points)
     {
+        var rows = GameData.TournamentRoundRewardLiveOps;
         var rewards = new BattleRewards
         {
-            SoftCurrency = result.RoundResults
-                .Sum(round => GameData.TournamentRoundRewardLiveOps.FirstOrDefault(row => row.BattleResult == round)?.SoftCurrencyReward ?? 0),
+            SoftCurrency = result.RoundResults.Sum(round => rows.FirstOrDefault(row => row.BattleResult == round)?.SoftCurrencyReward ?? 0),
         };
         player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
-        if (Events.FirstOrDefault(cup => cup.TournamentID == match.TournamentID) is { } cup && Open(cup) is { IsClosed: false } scores
-            && player.Data.User.ClanID is not "" and var clanID)
+        if (player.Data.User.ClanID is not "" and var clanID && FindCup(match) is { } cup && Open(cup) is { IsClosed: false } scores)
         {
-            var most = GetMostPoints(cup, Feature<MatchOutcomes>().CountPossibleRounds(match));
-            scores.Add(player.ID, clanID, rewards.PointsEarned = (long)Math.Min(points, most));
+            rewards.PointsEarned = (long)Math.Min(points, GetMostPoints(cup, Feature<MatchOutcomes>().CountPossibleRounds(match)));
+            scores.Add(player.ID, clanID, rewards.PointsEarned).Count(result.WinState);
         }
         Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
         return rewards;
     }
 
-    /// <summary>Counts the outcome for the clan.</summary>
-    public void On(Account player, MatchEnded match)
+    /// <summary>Takes the points and the outcome of a voided match back.</summary>
+    public void TakeBack(Account player, OpenMatch match, MatchReport report)
     {
-        if (match.Kind == MatchKind.Tournament && FindOpenScore(player) is { } entry)
-            entry.Count(match.State);
-    }
-
-    public void On(Account player, MatchVoided voided)
-    {
-        if (Events.GetCurrent(Now) is not { } cup || cup.TournamentID != voided.Match.TournamentID
-            || Open(cup) is not { IsClosed: false } scores || scores.Find(player.ID, voided.Report.ClanID) is not { } entry)
+        if (FindCup(match) is not { } cup || Open(cup) is not { IsClosed: false } scores
+            || scores.Find(player.ID, report.ClanID) is not { } entry)
             return;
-        entry.Score = Math.Max(0, entry.Score - voided.Report.Points);
-        entry.Count(voided.Report.State, -1);
+        entry.Score = Math.Max(0, entry.Score - report.Points);
+        entry.Count(report.State, -1);
     }
 
-    /// <summary>The player's score for his present clan in the running tournament; null without a clan or a tournament.</summary>
-    EventScore? FindOpenScore(Account player) =>
-        player.Data.User.ClanID is not "" and var clanID && Events.GetCurrent(Now) is { } cup && Open(cup) is { IsClosed: false } scores
-            ? scores.Add(player.ID, clanID, 0) : null;
+    TournamentDataLiveOps? FindCup(OpenMatch match) => Events.FirstOrDefault(cup => cup.TournamentID == match.TournamentID);
 
     protected override int DrawFightCount(TournamentDataLiveOps cup, Resident resident, Random chance) =>
         (int)Math.Round((LeastDailyFights + resident.Level / LevelsPerDailyFight) * (0.4 + 1.2 * chance.NextDouble()));

@@ -143,12 +143,8 @@ public sealed class HostileGuestTests : IDisposable
     public void Who_is_gone_gets_what_the_server_knows(string known, int trend)
     {
         var (room, gold) = (BeginMatch(), other.Data.User.SoftCurrency);
-        var fighters = JsonText.Write(new
-        {
-            replayData = new[] { one, other }.ToDictionary(player => player.ID, player => new { Player = MatchMaker.Describe(player.Account) }),
-        });
         for (var round = 0; round < (known == "his rounds" ? 2 : 1); round++)
-            other.Ask(new UploadReplayRequest(one.ID, room, round, fighters) { RoundWin = (int)BattleWinState.Win, ReplayType = ReplayType.PVP });
+            other.Ask(Upload(room, round, MatchMaker.Describe(other.Account), other, one));
         if (known == "her report")
             other.Edit(account => account.Match = account.Match! with
             {
@@ -203,16 +199,17 @@ public sealed class HostileGuestTests : IDisposable
     public void Only_rounds_of_the_own_match_are_kept_and_only_of_a_bounded_size()
     {
         var (room, fighter) = (BeginMatch(), MatchMaker.Describe(one.Account));
-        Assert.Equal(ErrorCode.NotFound, one.Refused(Upload("no match", fighter)));
-        one.Refused(Upload(room, new() { Cards = [.. Enumerable.Repeat(fighter.Cards[0], 400)] }));
-        one.Ask(Upload(room, fighter));
+        Assert.Equal(ErrorCode.NotFound, one.Refused(Upload("no match", 0, fighter, one, other)));
+        one.Refused(Upload(room, 0, new() { Cards = [.. Enumerable.Repeat(fighter.Cards[0], 400)] }, one, other));
+        one.Ask(Upload(room, 0, fighter, one, other));
+    }
 
-        UploadReplayRequest Upload(string roomID, MatchmakingUserData both) => new(other.ID, roomID, 0,
-            JsonText.Write(new { replayData = new[] { one.ID, other.ID }.ToDictionary(id => id, _ => new { Player = both }) }))
+    static UploadReplayRequest Upload(string roomID, int round, MatchmakingUserData both, TestPlayer winner, TestPlayer loser) =>
+        new(loser.ID, roomID, round,
+            JsonText.Write(new { replayData = new[] { winner.ID, loser.ID }.ToDictionary(id => id, _ => new { Player = both }) }))
         {
             RoundWin = (int)BattleWinState.Win,
         };
-    }
 
     [Fact]
     public void Guessing_room_codes_is_slowed_and_a_new_account_frees_the_seat_of_the_old_one()

@@ -38,6 +38,6 @@ sealed class FriendlyBattle(MatchmakingData match) : BattleKind
 
     public override void SendEndRequest() => Data.Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Data.Result.WinState)
     {
-        PlayerDisconnected = Data.Result.PlayerDisconnected || Data.IsForceDisconnected ? 1 : 0,
+        PlayerDisconnected = Data.Result.PlayerDisconnected ? 1 : 0,
     });
 }

@@ -41,8 +41,8 @@ sealed class DisconnectHandler : IDisposable
             online.GoOnAlone();
             return;
         }
+        Data.Result.PlayerDisconnected = true;
         Data.IsForceDisconnected = online.Quality.IsDisconnectFromBadConnection;
-        Data.Result.PlayerDisconnected = !Data.IsForceDisconnected;
         Interrupt(Data.IsForceDisconnected ? "kick-disconnected" : online.WasAwayTooOften ? "away-disconnected" : "player-disconnected");
     }
 
