@@ -44,17 +44,11 @@ public sealed class LocalServer : IDisposable
         Secrets = new(Path.Combine(options.Folder, "secrets"));
         password = Secrets.Get("game-password");
         owner = new(options.Folder);
-        Documents = owner.OpenDocuments();
+        Documents = owner.OpenDocuments(Clock);
         var start = Run(documents =>
         {
             var known = documents.Find<ServerStart>("") ?? new(Clock.Now.Date);
-            return documents.Add("", known with
-            {
-                // No event begins before the first day. A clock that shows a time before this program was installed is itself wrong.
-                FirstDay = Clock.WasAhead(known.FirstDay) && Clock.Now > Directory.GetLastWriteTimeUtc(AppContext.BaseDirectory)
-                    ? Clock.Now.Date : known.FirstDay,
-                Recovery = documents.Recovery ?? known.Recovery,
-            });
+            return documents.Add("", known with { Recovery = documents.Recovery ?? known.Recovery });
         });
         recovery = start.Recovery;
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);

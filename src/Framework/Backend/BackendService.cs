@@ -94,7 +94,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
         REST.SendQueued(new(url),
             answer => outgoing.OnResponse(answer.StatusCode == (int)ErrorCode.RestResponseException
                 ? new() { StatusCode = ErrorCode.RestResponseException, ExceptionMessage = answer.ExceptionMessage }
-                : ResponseParser.Parse(answer.RawBytes, outgoing, _ => null)!));
+                : ResponseParser.Parse(answer.RawBytes, outgoing, _ => null)));
     }
 
     /// <summary>Calls back for every event of this name that the server pushes, until the result is disposed.</summary>

@@ -12,7 +12,7 @@ static class ResponseParser
     public const int MaxReplyLength = 16 << 20;
 
     /// <summary>The first line of a connection. A server that names no versions accepts all.</summary>
-    public static Response? ParseWelcome(ReadOnlyMemory<byte> line) => Guard(line, root =>
+    public static Response ParseWelcome(ReadOnlyMemory<byte> line) => Guard(line, root =>
     {
         if (!root.TryGetProperty("welcome", out _))
             return root.TryGetProperty("error", out var error) && ReadError(root, error) is { StatusCode: ErrorCode.ServerFull } full
@@ -23,8 +23,7 @@ static class ResponseParser
     });
 
     /// <param name="awaited">The request that was sent last, if it is still unanswered.</param>
-    /// <returns>Null for the reply to a keep-alive.</returns>
-    public static Response? Parse(
+    public static Response Parse(
         ReadOnlyMemory<byte> line, OutgoingRequest? awaited, Func<string, EventListeners?> findListeners) => Guard(line, root =>
     {
         if (root.TryGetProperty("action", out var action))
@@ -40,7 +39,7 @@ static class ResponseParser
             ? ReadChat(root, awaited, findListeners) : throw new FormatException("Missing action!");
     });
 
-    static Response? Guard(ReadOnlyMemory<byte> line, Func<JsonElement, Response?> read)
+    static Response Guard(ReadOnlyMemory<byte> line, Func<JsonElement, Response> read)
     {
         try
         {
@@ -55,12 +54,12 @@ static class ResponseParser
         }
     }
 
-    static Response? ReadReply(string action, JsonElement root, OutgoingRequest? awaited)
+    static Response ReadReply(string action, JsonElement root, OutgoingRequest? awaited)
     {
         if (!root.TryGetProperty("server_time", out var time) || !time.TryGetInt64(out var serverTime))
             throw new FormatException("Error parsing server_time");
         if (action == KeepAliveRequest.Action)
-            return null;
+            return new ServerEvent { ActionName = action, ServerTime = serverTime };
         if (awaited?.Request is not GameRequest request || request.ActionName != action)
             throw new FormatException($"Nobody asked for a reply to [{action}]");
         if (root.TryGetProperty("result", out var result))

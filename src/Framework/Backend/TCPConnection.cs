@@ -155,11 +155,8 @@ sealed class TCPConnection
         }
     }
 
-    /// <param name="response">Null for the reply to a keep-alive.</param>
-    void Take(Response? response)
+    void Take(Response response)
     {
-        if (response == null)
-            return;
         // Each request gets one reply; a second one is an error.
         if (response is not ServerEvent)
             awaited = null;

@@ -95,7 +95,9 @@ sealed class TCPService(Connection settings, BackendService backend)
                 break;
             case ServerEvent told:
                 backend.OnMessageReceived(this, told);
-                events.Enqueue(told);
+                // The reply to a keep-alive only brings the time.
+                if (told.ActionName != KeepAliveRequest.Action)
+                    events.Enqueue(told);
                 break;
             case { StatusCode: ErrorCode.MaintenanceMode or ErrorCode.ServerFull }:
             case { StatusCode: >= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected }:

@@ -27,7 +27,7 @@ sealed class Throttle(int burst, TimeSpan interval)
         recoveredAt[key] = now + GetRecoveryTime(key, now) + interval;
     }
 
-    /// <summary>How long the key needs to have its whole burst again. A longer time is left by a clock that was set back.</summary>
+    /// <summary>How long the key needs to have its whole burst again.</summary>
     TimeSpan GetRecoveryTime(object key, DateTime now) =>
-        recoveredAt.GetValueOrDefault(key, now) - now is { Ticks: > 0 } left && left <= interval * burst ? left : TimeSpan.Zero;
+        recoveredAt.GetValueOrDefault(key, now) - now is { Ticks: > 0 } left ? left : TimeSpan.Zero;
 }

@@ -11,7 +11,7 @@ sealed partial class Account
     /// <summary>Uses up the viewing of a film, or refuses when it was not begun or has not had the time to end.</summary>
     public void UseViewing(string offerID, DateTime now)
     {
-        if (FilmViewing?.OfferID != offerID || now - FilmViewing.Start < StartFilmRequest.Length)
+        if (FilmViewing?.OfferID != offerID || now - FilmViewing.Start < StartFilmRequest.Length * ServerClock.SlowPace)
             throw new Refused(ErrorCode.BadRequest, "refused/film-not-watched");
         FilmViewing = null;
     }

@@ -53,11 +53,6 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     public EventScores Open(TEvent clanEvent)
     {
         var scores = Documents.Find<EventScores>(clanEvent.ID) ?? Begin(clanEvent.ID);
-        if (Server.Clock.WasAhead(scores.PlayedUntil))
-        {
-            scores.Reopen(id => Feature<Residents>().Find(id) != null);
-            RemoveBosses(clanEvent.ID);
-        }
         if (scores.IsClosed)
             return scores;
         OnOpened(clanEvent, scores);
@@ -82,15 +77,10 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         foreach (var old in Documents.Query(EventScores.ByTime).Top(int.MaxValue).Skip(KeptEvents - 1))
         {
             Documents.Remove<EventScores>(old.ID);
-            RemoveBosses(old.ID);
+            foreach (var id in Documents.GetIDs<ClanBossFight>().Where(id => id.EndsWith($"/{old.ID}", StringComparison.Ordinal)))
+                Documents.Remove<ClanBossFight>(id);
         }
         return Documents.Add(eventID, new EventScores());
-    }
-
-    void RemoveBosses(string eventID)
-    {
-        foreach (var id in Documents.GetIDs<ClanBossFight>().Where(id => id.EndsWith($"/{eventID}", StringComparison.Ordinal)))
-            Documents.Remove<ClanBossFight>(id);
     }
 
     /// <summary>Counts the residents' fights while a player is signed in. Earlier fights are caught up then.</summary>

@@ -48,13 +48,6 @@ sealed class EventScores
     /// <summary>The claimed milestones of a boss fight, by player.</summary>
     [JsonPropertyName("milestones")] public Dictionary<string, HashSet<int>> Milestones { get; init; } = [];
 
-    /// <summary>Begins the event again, for the residents alone: what people have earned stays.</summary>
-    public void Reopen(Func<string, bool> isResident)
-    {
-        Scores.RemoveAll(score => isResident(score.PlayerID));
-        (PlayedUntil, IsClosed) = (default, false);
-    }
-
     public EventScore? Find(string playerID, string clanID) => Scores.Find(score => score.PlayerID == playerID && score.ClanID == clanID);
 
     /// <summary>A player's wins in a tournament, for all clans.</summary>

@@ -8,9 +8,8 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
     ClanRegistry Clans => Feature<ClanRegistry>();
     int LifetimeSeconds => GameData.GameConfigLive.FriendlyMatchExpiration;
 
-    /// <summary>Null when there is none or it has lapsed. One that ends too far ahead was made before the clock was set back.</summary>
-    public Challenge? GetPending(StoredClan clan) =>
-        clan.Challenge is { } challenge && challenge.End > Now && challenge.End <= Now.AddSeconds(LifetimeSeconds) ? challenge : null;
+    /// <summary>Null when there is none or it has lapsed.</summary>
+    public Challenge? GetPending(StoredClan clan) => clan.Challenge?.End > Now ? clan.Challenge : null;
 
     public FriendlyMatchEvent? Describe(StoredClan clan) => GetPending(clan) is not { } challenge ? null : new()
     {

@@ -97,7 +97,7 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
         if (!IsInRoom(speaker.ID) || !hasContent)
             throw new Refused(ErrorCode.BadRequest);
         var times = sendTimes[speaker.ID] = sendTimes.GetValueOrDefault(speaker.ID) ?? [];
-        times.RemoveAll(time => (Now - time).Duration().TotalSeconds >= config.ChatMessageLimitTime);
+        times.RemoveAll(time => (Now - time).TotalSeconds >= config.ChatMessageLimitTime);
         if (times.Count > config.ChatMessageLimitCount)
             throw new Refused(ErrorCode.BadRequest, "refused/clan-chat-flood");
         times.Add(Now);

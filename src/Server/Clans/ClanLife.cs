@@ -27,7 +27,7 @@ abstract class ResidentBehavior : ServerFeature
     protected bool IsDue(StoredClan clan, string name, int leastSeconds, int mostSeconds)
     {
         var due = clan.Residents.Due;
-        if (!due.TryGetValue(name, out var time) || time > Now.AddSeconds(mostSeconds))
+        if (!due.TryGetValue(name, out var time))
             due[name] = time = Now.AddSeconds(Chance.Next(leastSeconds, mostSeconds + 1));
         return Now >= time && due.Remove(name);
     }
@@ -138,8 +138,7 @@ sealed class ClanLife : ResidentBehavior
     /// <summary>Residents who apply to a person's clan wait for a person's answer.</summary>
     void AnswerApplications(StoredClan clan)
     {
-        foreach (var application in clan.Applications.Where(one => (Now - one.Time).Duration().TotalSeconds >= FirstAnswerSeconds)
-            .ToArray())
+        foreach (var application in clan.Applications.Where(one => (Now - one.Time).TotalSeconds >= FirstAnswerSeconds).ToArray())
         {
             if (Documents.Find<Account>(application.OwnerID) is not { IsResident: false, Data.User: var user })
                 continue;

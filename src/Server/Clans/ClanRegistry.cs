@@ -49,7 +49,7 @@ sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<P
     public StoredClan Refresh(StoredClan clan)
     {
         var last = refreshTimes.GetValueOrDefault(clan.ID);
-        if (last.Date != Today || (Now - last).Duration() > copyLifetime)
+        if (last.Date != Today || Now - last > copyLifetime)
         {
             refreshTimes[clan.ID] = Now;
             foreach (var member in clan.Members)

@@ -31,7 +31,7 @@ sealed class ClanTalk : ResidentBehavior
     public void Greet(Membership person)
     {
         var due = person.Clan.Residents.Due;
-        if (Now - person.Member.JoinTimestamp < planLifetime || (Now - due.GetValueOrDefault("greeted")).Duration() < greetingPause)
+        if (Now - person.Member.JoinTimestamp < planLifetime || Now - due.GetValueOrDefault("greeted") < greetingPause)
             return;
         due["greeted"] = Now;
         Plan(person.Clan, "hello", person.Member);

@@ -15,18 +15,14 @@ sealed class DonationCounters
     [JsonPropertyName("week")] public DateTime Week { get; set; }
     [JsonPropertyName("given_in_week")] public int GivenInWeek { get; set; }
 
-    // A clock that was set back a little begins no new day or week.
     public int GetGivenOn(DateTime day) => day > Day ? 0 : GivenOnDay;
     public int GetGivenIn(DateTime week) => week > Week ? 0 : GivenInWeek;
-
-    public void Forget() => RequestTime = Day = Week = default;
 
     public void Count(int amount, DateTime day, DateTime week)
     {
         GivenOnDay = GetGivenOn(day) + amount;
         GivenInWeek = GetGivenIn(week) + amount;
-        Day = day > Day ? day : Day;
-        Week = week > Week ? week : Week;
+        (Day, Week) = (day, week);
     }
 }
 

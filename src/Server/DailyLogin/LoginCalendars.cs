@@ -12,9 +12,6 @@ sealed class LoginCalendars : ServerFeature, IListener<PlayerSignedIn>
 
     public void UpdateRecords(Account player)
     {
-        // Just before midnight again, an ended campaign would begin anew and pay twice.
-        if (Today < player.LastDay)
-            return;
         var begun = GameData.GetUnbegunCampaigns(player.Data, Now).Concat(GameData.DailyLoginCampaigns
             .Where(campaign => campaign.CampaignType == DailyLoginRewardType.NewPlayer && !player.HasBegunNewPlayerCalendar));
         player.Data.DailyLoginRewards.Replace(GameData.GetLoginCalendars(player.Data, Now).Select(calendar => calendar.Record)

@@ -31,10 +31,7 @@ sealed class ServerFeatures(LocalServer server) : IEnumerable<ServerFeature>
         try
         {
             var today = server.Content.Data.GetDayStart(server.Clock.Now);
-            var wasAhead = server.Clock.WasAhead(player.LastDay);
-            if (wasAhead)
-                player.ForgetFuture(server.Clock.Now);
-            if (today > player.LastDay || wasAhead)
+            if (today > player.LastDay)
             {
                 player.LastDay = today;
                 Array.ForEach(all, feature => feature.BeginDay(player));

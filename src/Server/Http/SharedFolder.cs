@@ -26,7 +26,7 @@ sealed class SharedFileList
 
 /// <summary>
 /// The pictures that players share, and the pages around them, by names that nobody can guess. An upload must be signed by a player. A name
-/// can be used only once. Files expire; before that, they make room for newer ones of their owner, or of all if he uses the most.
+/// can be used only once. Old files make room for newer ones of their owner, or of all if he uses the most.
 /// </summary>
 sealed partial class SharedFolder(string folder, LocalServer server)
 {
@@ -40,16 +40,13 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 
     const long MaxBytes = 4L << 30;
 
-    static readonly TimeSpan lifetime = TimeSpan.FromDays(90);
-
     readonly Lock gate = new();
-    DateTime countedDay;
-    long usedBytes;
+    long? usedBytes;
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]{32,100}\.(jpg|html)\z")] private static partial Regex SafeName { get; }
 
     public HttpAnswer Find(string name) =>
-        SafeName.IsMatch(name) && FileOf(name) is var file && !IsExpired(file) ? HttpAnswer.FromFile(file) : HttpAnswer.NotFound;
+        SafeName.IsMatch(name) ? HttpAnswer.FromFile(FileOf(name)) : HttpAnswer.NotFound;
 
     public HttpAnswer Take(HttpRequest request)
     {
@@ -64,9 +61,8 @@ sealed partial class SharedFolder(string folder, LocalServer server)
             var file = FileOf(name);
             if (file.Exists)
                 return new(HttpStatusCode.Conflict, []);
-            DeleteExpired();
+            usedBytes ??= Directory.CreateDirectory(folder).EnumerateFiles().Sum(other => other.Length);
             FileWrapper.Save(file.FullName, content.Span);
-            File.SetLastWriteTimeUtc(file.FullName, server.Clock.Now);
             usedBytes += content.Length;
             server.Run(documents => Add(documents, playerID, name)).ForEach(Delete);
         }
@@ -79,19 +75,6 @@ sealed partial class SharedFolder(string folder, LocalServer server)
     static bool IsPage(ReadOnlySpan<byte> content) => content.Length <= MaxPageBytes && Utf8.IsValid(content);
 
     FileInfo FileOf(string name) => new(Path.Combine(folder, name));
-    bool IsExpired(FileInfo file) => file.Exists && server.Clock.Now - file.LastWriteTimeUtc > lifetime;
-
-    /// <summary>Once a day, and first of all counts what is there.</summary>
-    void DeleteExpired()
-    {
-        if (countedDay == server.Clock.Now.Date)
-            return;
-        countedDay = server.Clock.Now.Date;
-        var files = Directory.CreateDirectory(folder).GetFiles().ToLookup(IsExpired);
-        foreach (var old in files[true])
-            old.Delete();
-        usedBytes = files[false].Sum(file => file.Length);
-    }
 
     void Delete(string name)
     {
@@ -119,7 +102,6 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 
         void RemoveOldest(SharedFileList list)
         {
-            // Files that have expired are gone.
             Count(list);
             if (list.Names is not [var oldest, ..])
                 return;

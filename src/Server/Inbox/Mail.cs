@@ -14,8 +14,9 @@ sealed class Mail : ServerFeature, IListener<PlayerSignedIn>
         if (messages.Count == 0)
             return;
         var inbox = player.Data.Inbox;
-        string[] dropped = [.. inbox.Where(old => old.Rewards.Length == 0).OrderBy(old => old.StartDate)
-            .Take(inbox.Count + messages.Count - GameData.GameConfig.InboxMessageLimit).Select(old => old.MessageID)];
+        var excess = inbox.Count(old => old.IsAvailable(Now)) + messages.Count - GameData.GameConfig.InboxMessageLimit;
+        string[] dropped =
+            [.. inbox.Where(old => old.Rewards.Length == 0).OrderBy(old => old.StartDate).Take(excess).Select(old => old.MessageID)];
         inbox.Remove(dropped);
         foreach (var message in messages)
             inbox.Add(Complete(message, player));
@@ -27,8 +28,9 @@ sealed class Mail : ServerFeature, IListener<PlayerSignedIn>
         Report(player, new MailReceived(messages));
     }
 
-    public void On(Account player, PlayerSignedIn deed) =>
-        player.Data.Inbox.Replace([.. player.Data.Inbox.Where(message => message.IsAvailable(Now))]);
+    /// <summary>Removes what has ended. Rewards are kept for another year, hidden, so that no wrong clock can delete them.</summary>
+    public void On(Account player, PlayerSignedIn deed) => player.Data.Inbox.Replace(
+        [.. player.Data.Inbox.Where(message => message.IsAvailable(message.Rewards.Length > 0 ? Now.AddYears(-1) : Now))]);
 
     PlayerInboxItem Complete(PlayerInboxItem message, Account player)
     {

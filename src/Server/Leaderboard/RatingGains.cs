@@ -32,8 +32,7 @@ sealed class RatingGains
     public void Add(DateTime changedDay, long change, DateTime today)
     {
         Days[changedDay] = Days.GetValueOrDefault(changedDay) + change;
-        // Days after today are left by a clock that has jumped back.
-        foreach (var day in Days.Keys.Where(day => day > today || day <= today.AddDays(-Windows.Values.Max())).ToList())
+        foreach (var day in Days.Keys.Where(day => day <= today.AddDays(-Windows.Values.Max())).ToList())
             Days.Remove(day);
     }
 

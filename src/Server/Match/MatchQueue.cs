@@ -37,7 +37,7 @@ sealed class MatchQueue : ServerFeature
             if (Server.FindCaller(id) != search.Caller)
                 waiting.Remove(id);
         var groups = from id in waiting.Keys
-                     where (Now - waiting[id].Since).Duration() >= minimumWait
+                     where Now - waiting[id].Since >= minimumWait
                      let player = Documents.Find<Account>(id)
                      // A player whose preset has become incomplete waits until it is complete again.
                      where player != null && MatchMaker.CanFight(player)

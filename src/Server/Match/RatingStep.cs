@@ -18,7 +18,7 @@ sealed partial class Account
     {
         var user = Data.User;
         var rank = user.GetPVPRank(data);
-        RatingSteps.RemoveAll(step => (now - step.Time).Duration() > MatchOutcomes.ReportDeadline);
+        RatingSteps.RemoveAll(step => now - step.Time > MatchOutcomes.ReportDeadline);
         RatingSteps.Add(new(roomID, now, change, user.PVPRating, user.IsOnBufferRating));
         user.PVPRating = Math.Max(0, user.PVPRating + change);
         user.IsOnBufferRating = rank != null && user.PVPRating < rank.PVPRatingRequire && user.PVPRating >= rank.PVPRatingDemotion;

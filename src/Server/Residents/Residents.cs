@@ -42,8 +42,6 @@ sealed class Residents : ServerFeature
         var last = Documents.FindOrAdd<ResidentsDay>("");
         var today = Today;
         isBehind = false;
-        if (Server.Clock.WasAhead(last.Target ?? last.Day ?? today))
-            (last.Day, last.Target, last.Done) = (null, null, 0);
         if (last.Day >= today)
             return;
         var target = last.Target ??= today;

@@ -2,13 +2,7 @@ namespace Quenvar.Lirra.Server;
 
 sealed partial class Account
 {
-    /// <summary>
-    /// The start of the progression's season. Stored, because the season may have left the game data when the player returns.
-    /// </summary>
-    [JsonPropertyName("season_start")] public DateTime SeasonStart { get; set; }
-
-    /// <summary>The progression of the season before, for a player whose clock has led into the next one too early.</summary>
-    [JsonPropertyName("former_season")] public PlayerSeasonPassProgression? FormerSeason { get; set; }
+    /// <summary>The rewards of the progression's season, which may have left the game data when the player returns.</summary>
     [JsonPropertyName("season_reward_ids")] public string[] SeasonRewardIDs { get; set; } = [];
 
     /// <summary>Rewards of an ended season were granted, and the next sign-in reports it.</summary>
@@ -61,23 +55,14 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
     {
         var season = GameData.GetRunningSeason(Now);
         var old = player.Data.SeasonPassProgression;
-        var isReturning = season?.StartDate < player.SeasonStart;
-        // A clock that was set back a little does not lead into the earlier season again.
-        if (season == null || isReturning && !Server.Clock.WasAhead(player.SeasonStart))
-            return null;
-        if (season.SeasonID == old.SeasonID)
+        if (season == null || season.SeasonID == old.SeasonID)
             return season;
-        SeasonPassItem[] left = [.. old.GetClaimable(GameData.GetSeasonRewards(player.SeasonRewardIDs))
-            .Where(item => item.Reward.Type != RewardType.XpBoost)];
-        foreach (var item in left)
-            old.GetClaimed(item.Tier)[item.Level] = true;
-        player.Data.SeasonPassProgression = isReturning && player.FormerSeason?.SeasonID == season.SeasonID
-            ? player.FormerSeason : new() { SeasonID = season.SeasonID, Level = 1 };
-        player.FormerSeason = old;
-        player.SeasonStart = season.StartDate;
+        RewardData[] left = [.. old.GetClaimable(GameData.GetSeasonRewards(player.SeasonRewardIDs))
+            .Select(item => item.Reward).Where(reward => reward.Type != RewardType.XpBoost)];
+        player.Data.SeasonPassProgression = new() { SeasonID = season.SeasonID, Level = 1 };
         player.SeasonRewardIDs = season.RewardIDs;
         player.HasSeasonNews |= left.Length > 0;
-        Grant(player, left.Select(item => item.Reward), reply);
+        Grant(player, left, reply);
         return season;
     }
 

@@ -20,7 +20,7 @@ public sealed record Feedback(
         var path = Path.Combine(folder, StoreOwner.FileName);
         if (!File.Exists(path))
             return [];
-        using var documents = new Documents(path);
+        using var documents = new Documents(path, new());
         return documents.Run(() => documents.GetIDs<Feedback>().Select(documents.Find<Feedback>).OfType<Feedback>().OrderBy(one => one.Time)
             .ToArray());
     }

@@ -22,11 +22,12 @@ sealed class Database(string path) : IDisposable
     readonly Lock flushGate = new();
     readonly string logPath = $"{path}-wal";
     Task flush = Task.CompletedTask, upkeep = Task.CompletedTask;
-    bool isInTransaction, hasWritten;
+    bool isInTransaction;
     long commits, flushedCommits;
 
     /// <summary>Prepares the file for a server that writes all the time, and copies it once a day.</summary>
-    public void StartUpkeep(StoreCopies copies)
+    /// <param name="clock">Dates the copies.</param>
+    public void StartUpkeep(StoreCopies copies, ServerClock clock)
     {
         // The write-ahead log inherits these rights.
         KeepPrivate(path);
@@ -35,7 +36,7 @@ sealed class Database(string path) : IDisposable
             pragma journal_mode=wal; pragma synchronous=normal; pragma secure_delete=on; pragma cache_size=-{CacheKilobytes};
             pragma wal_autocheckpoint={MaxLogPages}; pragma journal_size_limit={MaxLogBytes}
             """, []).ExecuteNonQuery();
-        upkeep = Task.WhenAll(Task.Run(Checkpoint), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
+        upkeep = Task.WhenAll(Task.Run(Checkpoint), Repeat(copyCheckInterval, () => copies.MakeDaily(clock.Now)));
     }
 
     /// <summary>The number of the last upgrade that was applied. Setting it is part of the open transaction.</summary>
@@ -45,11 +46,14 @@ sealed class Database(string path) : IDisposable
         set => Write($"pragma user_version={value}");
     }
 
+    /// <summary>Whether the open transaction has changed something.</summary>
+    public bool HasWritten { get; private set; }
+
     /// <summary>Runs a statement that changes something. The first one begins a transaction.</summary>
     public void Write(string sql, params ReadOnlySpan<object> values)
     {
         Begin();
-        hasWritten = true;
+        HasWritten = true;
         Prepare(sql, values).ExecuteNonQuery();
     }
 
@@ -65,9 +69,9 @@ sealed class Database(string path) : IDisposable
     {
         if (isInTransaction)
             Prepare("commit", []).ExecuteNonQuery();
-        if (hasWritten)
+        if (HasWritten)
             Interlocked.Increment(ref commits);
-        isInTransaction = hasWritten = false;
+        isInTransaction = HasWritten = false;
     }
 
     /// <summary>How many transactions have changed something.</summary>
@@ -104,7 +108,7 @@ sealed class Database(string path) : IDisposable
         // SQLite has rolled back by itself after some errors, such as a full disk.
         if (isInTransaction && SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0)
             Prepare("rollback", []).ExecuteNonQuery();
-        isInTransaction = hasWritten = false;
+        isInTransaction = HasWritten = false;
     }
 
     /// <summary>The first column of the first row; null without rows.</summary>

@@ -14,6 +14,7 @@ sealed class Documents : IDisposable
     public const string Schema =
         "create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id))";
 
+    readonly ServerClock clock;
     readonly StoreCopies copies;
     readonly Database database;
     readonly IndexTable indexes;
@@ -29,8 +30,10 @@ sealed class Documents : IDisposable
     readonly HashSet<(Type Type, string ID)> unreadable = [];
 
     /// <summary>Opens or creates the store, applies the upgrades that it lacks and builds its indexes, in one transaction.</summary>
-    public Documents(string path)
+    /// <param name="clock">Goes on from the time of the last change.</param>
+    public Documents(string path, ServerClock clock)
     {
+        this.clock = clock;
         writer = new(text, new() { Encoder = JsonText.Options.Encoder, SkipValidation = true });
         copies = new(path);
         Recovery = copies.RecoverIfDamaged();
@@ -40,11 +43,12 @@ sealed class Documents : IDisposable
             // Before anything is written.
             if (database.Version > StoreUpgrade.All.Count)
                 throw new NewerStoreException(path, database.Version, StoreUpgrade.All.Count);
-            database.StartUpkeep(copies);
+            database.StartUpkeep(copies, clock);
             database.Write(Schema);
             StoreUpgrade.ApplyMissing(database, StoreUpgrade.All.Count);
             indexes = new(database);
             database.Commit();
+            clock.GoOnFrom(Run(() => Find<LastChange>("")?.Time ?? default));
         }
         catch
         {
@@ -70,6 +74,11 @@ sealed class Documents : IDisposable
             database.Begin();
             var result = change();
             Flush(null);
+            if (database.HasWritten)
+            {
+                Add("", new LastChange(clock.Now));
+                Flush(typeof(LastChange));
+            }
             database.Commit();
             return result;
         }
@@ -177,6 +186,10 @@ sealed class Documents : IDisposable
     }
 
     public void Dispose() => database.Dispose();
+
+    /// <summary>The server's time at the end of the last transaction that changed something.</summary>
+    [Stored("last_change")]
+    sealed record LastChange([property: JsonPropertyName("time")] DateTime Time);
 
     /// <param name="Document">Null once it is removed.</param>
     sealed record Tracked(string Kind, object? Document)

@@ -14,13 +14,13 @@ sealed class StoreCopies(string storePath)
 
     readonly string folder = Path.Combine(Path.GetDirectoryName(storePath)!, "copies");
 
-    /// <summary>The newest first, but last those from the future, which a clock has made that was ahead.</summary>
-    List<(string Path, DateTime Time)> GetAll(DateTime now) =>
+    /// <summary>The newest first.</summary>
+    List<(string Path, DateTime Time)> GetAll() =>
     [
         .. from path in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.db") : []
            let time = ParseTime(Path.GetFileNameWithoutExtension(path))
            where time != null
-           orderby time > now, time descending
+           orderby time descending
            select (path, time.Value),
     ];
 
@@ -30,7 +30,7 @@ sealed class StoreCopies(string storePath)
     /// </summary>
     public void MakeDaily(DateTime now)
     {
-        var former = GetAll(now);
+        var former = GetAll();
         if (former.Exists(copy => copy.Time.Date == now.Date))
             return;
         try
@@ -49,7 +49,7 @@ sealed class StoreCopies(string storePath)
         {
             DeleteUnfinished();
         }
-        foreach (var old in GetAll(now).Skip(KeptCopies))
+        foreach (var old in GetAll().Skip(KeptCopies))
             File.Delete(old.Path);
     }
 
@@ -59,11 +59,11 @@ sealed class StoreCopies(string storePath)
     /// </summary>
     public StoreRecovery? RecoverIfDamaged()
     {
-        var now = DateTime.UtcNow;
-        var (exists, former) = (File.Exists(storePath), GetAll(now));
+        var (exists, former) = (File.Exists(storePath), GetAll());
         if (exists ? IsSound(storePath) : former.Count == 0)
             return null;
         var documents = Collect(exists ? storePath : null, former, isClosed: true);
+        var now = DateTime.UtcNow;
         var aside = $"{storePath}.damaged-{now.ToString(TimeFormat + "fff", CultureInfo.InvariantCulture)}";
         foreach (var part in (string[])["", "-wal", "-shm"])
             if (File.Exists(storePath + part))
@@ -78,7 +78,7 @@ sealed class StoreCopies(string storePath)
     /// <summary>The newest copy of a document that can be read; null when there is none.</summary>
     public byte[]? Find(DocumentName name)
     {
-        foreach (var copy in GetAll(DateTime.UtcNow))
+        foreach (var copy in GetAll())
         {
             using var reader = new StoreReader(copy.Path);
             if (reader.Version == StoreUpgrade.All.Count && reader.Find(name) is { } json && StoreReader.IsReadable(name, json))

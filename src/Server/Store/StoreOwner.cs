@@ -22,11 +22,11 @@ sealed class StoreOwner : IDisposable
     }
 
     /// <summary>Releases the lock when the store cannot be opened.</summary>
-    public Documents OpenDocuments()
+    public Documents OpenDocuments(ServerClock clock)
     {
         try
         {
-            return new(Path.Combine(Path.GetDirectoryName(addressFile)!, FileName));
+            return new(Path.Combine(Path.GetDirectoryName(addressFile)!, FileName), clock);
         }
         catch
         {

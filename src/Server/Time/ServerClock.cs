@@ -1,25 +1,54 @@
+using System.Diagnostics;
+
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The time that all players share. Shifted, it shows the phases and cool-downs of another day.</summary>
+/// <summary>
+/// The time that all players share. It follows the machine's clock, but never runs backwards: while it is ahead, it runs slower until
+/// both meet.
+/// </summary>
 /// <param name="stoppedAt">With it the clock stands still, and only <see cref="Shift"/> moves it.</param>
-/// <param name="startsAt">The time that it shows now, if not the real one.</param>
+/// <param name="startsAt">The time that the machine's clock is taken to show now, if not the real one.</param>
 public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt = null)
 {
-    /// <summary>A clock is often set back a little, also across midnight.</summary>
-    static readonly TimeSpan usualCorrection = TimeSpan.FromHours(1);
+    /// <summary>How fast the clock runs while it is ahead. What a game has timed by itself may be this much shorter here.</summary>
+    public const double SlowPace = .9;
 
+    static readonly DateTime buildDay = File.GetLastWriteTimeUtc(typeof(ServerClock).Assembly.Location).Date;
+
+    readonly Lock gate = new();
     readonly TimeSpan lead = startsAt - DateTime.UtcNow ?? TimeSpan.Zero;
+    DateTime latest = stoppedAt ?? startsAt ?? buildDay;
+    long readAt = Stopwatch.GetTimestamp();
 
+    /// <summary>Moves the clock, also back, to show the phases and cool-downs of another day.</summary>
     public TimeSpan Shift { get; set; }
     public bool IsStopped => stoppedAt != null;
     public DateTime Now
     {
-        get => (stoppedAt ?? DateTime.UtcNow + lead) + Shift;
+        get
+        {
+            lock (gate)
+            {
+                latest = Later(latest + Stopwatch.GetElapsedTime(readAt) * (IsStopped ? 0 : SlowPace), MachineTime);
+                readAt = Stopwatch.GetTimestamp();
+                return latest + Shift;
+            }
+        }
         set => Shift += value - Now;
     }
 
-    /// <summary>Whether something that has happened is dated so late that the clock must have been ahead.</summary>
-    public bool WasAhead(DateTime happened) => happened - Now > usualCorrection;
-
     public long Milliseconds => (long)(Now - DateTime.UnixEpoch).TotalMilliseconds;
+
+    DateTime MachineTime => stoppedAt ?? DateTime.UtcNow + lead;
+
+    /// <summary>Begins no earlier than at the last time of a store.</summary>
+    internal void GoOnFrom(DateTime last)
+    {
+        latest = Later(latest, last);
+        if (latest - MachineTime > TimeSpan.FromDays(1))
+            EngineLog.Warning($"This machine's clock shows {MachineTime:u}. The server goes on from {latest:u} and runs a tenth slower until "
+                + "both meet.");
+    }
+
+    static DateTime Later(DateTime one, DateTime other) => one > other ? one : other;
 }

@@ -95,8 +95,5 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal((server.GameData.GetRunningSeason(server.Now)!.SeasonID, false),
             (Progression.SeasonID, Progression.IsPremiumTierUnlocked));
         Assert.False(player.SignIn().User.IsClaimedSeasonReward);
-
-        server.Now = TestServer.Start;
-        player.Refused(new SeasonPassClaimRewardRequest(1, 0));
     }
 }

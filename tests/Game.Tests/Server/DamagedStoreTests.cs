@@ -15,7 +15,7 @@ public sealed class DamagedStoreTests : IDisposable
     {
         Faults.Expect("records cannot be read");
         var today = new DateTime(2027, 3, 5, 12, 0, 0, DateTimeKind.Utc);
-        using (var documents = new Documents(StoreFile))
+        using (var documents = new Documents(StoreFile, new()))
             for (var day = -4; day <= 0; day++)
             {
                 documents.Run(() => documents.Add("day", new SocialLink($"{day}", new string('x', 100_000))));
@@ -26,7 +26,7 @@ public sealed class DamagedStoreTests : IDisposable
         foreach (var file in new[] { StoreFile, copies[^1] })
             File.WriteAllBytes(file, Damage(File.ReadAllBytes(file)));
 
-        using var restored = new Documents(StoreFile);
+        using var restored = new Documents(StoreFile, new());
         Assert.Equal((today.AddDays(-1), "-1"),
             (restored.Recovery?.CopyTime, restored.Run(() => restored.Find<SocialLink>("day")!.PlayerID)));
         Assert.NotEmpty(Directory.GetFiles(folder, "lirra.db.damaged-*"));
@@ -48,7 +48,7 @@ public sealed class DamagedStoreTests : IDisposable
         Faults.Expect("records cannot be read");
         const int PageSize = 4096;
         string[] ids = [.. Enumerable.Range(100, 200).Select(number => $"player {number}")];
-        using (var documents = new Documents(StoreFile))
+        using (var documents = new Documents(StoreFile, new()))
         {
             Write(documents, "old");
             new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-1));
@@ -60,7 +60,7 @@ public sealed class DamagedStoreTests : IDisposable
         page.Span.Clear();
         File.WriteAllBytes(StoreFile, file);
 
-        using var saved = new Documents(StoreFile);
+        using var saved = new Documents(StoreFile, new());
         string[] states = [.. ids.Select(id => saved.Run(() => saved.Find<SocialLink>(id)!.PlayerID))];
         Assert.InRange(states.Count(state => state == "old"), Math.Min(most, 1), most);
         Assert.Equal(most > 0, saved.Recovery?.IsPartial == true);
@@ -78,7 +78,7 @@ public sealed class DamagedStoreTests : IDisposable
     {
         Faults.Expect("records cannot be read");
         string[] ids = [.. Enumerable.Range(0, 100).Select(number => $"{number}")];
-        using (var documents = new Documents(StoreFile))
+        using (var documents = new Documents(StoreFile, new()))
         {
             documents.Run(() => ids.Select(id => documents.Add(id, new SocialLink(id, new string('x', 500)))).Count());
             documents.Run(() =>
@@ -89,7 +89,7 @@ public sealed class DamagedStoreTests : IDisposable
         }
         using (var file = File.OpenWrite(StoreFile))
             file.Write(new byte[100]);
-        using var saved = new Documents(StoreFile);
+        using var saved = new Documents(StoreFile, new());
         Assert.Equal(["0"], saved.Run(saved.GetIDs<SocialLink>));
     }
 
@@ -97,7 +97,7 @@ public sealed class DamagedStoreTests : IDisposable
     public void The_last_sound_state_of_a_document_outlives_all_copies_of_a_damaged_one()
     {
         Faults.Expect("cannot be read");
-        using var documents = new Documents(StoreFile);
+        using var documents = new Documents(StoreFile, new());
         documents.Run(() => documents.Add("player", new SocialLink("sound", "")));
         for (var daysAgo = StoreCopies.KeptCopies + 1; daysAgo >= 0; daysAgo--)
         {

@@ -21,7 +21,7 @@ public sealed class SavedGameTests : IDisposable
     public void The_first_version_opens_with_every_value_that_it_had()
     {
         var before = Sql("select kind, id, cast(json as text) from documents");
-        using var documents = new Documents(StoreFile);
+        using var documents = new Documents(StoreFile, new());
         foreach (var row in before)
         {
             var type = Kinds.Single(type => Plain(StoredAttribute.KindOf(type)) == Plain(row[0]));

@@ -19,35 +19,28 @@ public sealed class ServerRuleTests : IDisposable
         Assert.Equal((day, week), (data.GetDayStart(now), data.GetWeekStart(now)));
     }
 
-    [Fact]
-    public void A_clock_that_is_set_back_a_little_begins_no_day_again()
+    [Theory]
+    [InlineData(-13), InlineData(-500_000), InlineData(2), InlineData(40 * 24)]
+    public void A_start_with_a_wrong_clock_takes_nothing_and_pays_nothing_twice(int hoursOff)
     {
-        var player = server.Register();
-        server.Now = TestServer.Start.Date.AddDays(1);
-        player.Ask(new MarkActivePresetRequest(1));
-        server.Now -= TimeSpan.FromMinutes(1);
-        player.Ask(new MarkActivePresetRequest(1));
-        Assert.Equal(TestServer.Start.Date.AddDays(1), player.Account.LastDay);
-    }
-
-    [Fact]
-    public void After_a_clock_that_was_ahead_the_account_begins_today_anew_and_loses_nothing()
-    {
-        var player = server.Register(Life.Rich);
-        player.Edit(account => account.Data.SeasonPassProgression.IsPremiumTierUnlocked = true);
-        var (day, season, cards) = (server.Now, player.Data.SeasonPassProgression.SeasonID, player.Data.Cards.Count);
-        server.Now += TimeSpan.FromDays(60);
-        player.SignIn();
+        var player = server.Register(Life.Rich).Edit(account => account.Data.SeasonPassProgression.IsPremiumTierUnlocked = true);
         player.Ask(new GetFreeLootBoxRequest());
-        var (quests, gold) = (player.Data.DailyQuests.Select(quest => quest.GameDataID).ToArray(), player.Data.User.SoftCurrency);
-        Assert.NotEqual(season, player.Data.SeasonPassProgression.SeasonID);
+        foreach (var machineTime in new[] { TestServer.Start.AddHours(hoursOff), TestServer.Start.AddMinutes(1) })
+        {
+            var latest = new[] { server.Now, machineTime }.Max();
+            player = server.Restart(machineTime, player);
+            Assert.Equal(latest, server.Now);
+        }
 
-        server.Now = day.AddDays(2);
-        player.SignIn();
-        Assert.Equal((server.Now.Date, season, true), (player.Account.LastDay, player.Data.SeasonPassProgression.SeasonID,
-            player.Data.SeasonPassProgression.IsPremiumTierUnlocked));
-        Assert.NotEqual(quests, player.Data.DailyQuests.Select(quest => quest.GameDataID));
-        Assert.Equal((gold, cards), (player.Data.User.SoftCurrency, player.Data.Cards.Count));
+        var data = player.Data;
+        Assert.Contains(data.Inbox, message => message.Rewards.Length > 0);
+        // 40 days end the season and the calendar, and bring a new box.
+        if (hoursOff < 24)
+        {
+            Assert.Equal((true, true), (data.SeasonPassProgression.IsPremiumTierUnlocked, data.DailyLoginRewards.Has("DL-new")));
+            player.Refused(new GetFreeLootBoxRequest());
+        }
+        server.Now += TimeSpan.FromDays(1);
         player.Ask(new GetFreeLootBoxRequest());
     }
 

@@ -20,7 +20,7 @@ sealed class TestServer : IDisposable
         Server.StartFeatures();
     }
 
-    public LocalServer Server { get; }
+    public LocalServer Server { get; private set; }
     public string Folder => folder.FullName;
     public GameData GameData => Server.Content.Data;
 
@@ -37,6 +37,15 @@ sealed class TestServer : IDisposable
 
     /// <summary>A made-up player, signed in.</summary>
     public TestPlayer Register(Life life = Life.Fresh) => new(Server, life);
+
+    /// <summary>Starts the server again, on a machine with another time, and signs a player in.</summary>
+    public TestPlayer Restart(DateTime machineTime, TestPlayer player)
+    {
+        Server.Dispose();
+        Server = LocalServer.Start(new ServerOptions { Folder = Folder, StoppedAt = machineTime, Seed = 1 });
+        Server.StartFeatures();
+        return new(Server, new PlayerFile(player.ID, player.Secret));
+    }
 
     /// <summary>Lets two clients get ready in the relay room of a match between people, and fight for a minute.</summary>
     public void Fight(string roomID, params TestPlayer[] fighters)
@@ -77,18 +86,19 @@ sealed class TestPlayer
     readonly LocalServer server;
     readonly Caller caller;
     readonly List<JsonElement> pushed = [];
-    readonly string secret;
 
-    public TestPlayer(LocalServer server, Life life)
+    public TestPlayer(LocalServer server, Life life) : this(server, server.AddPlayer(life)) { }
+
+    public TestPlayer(LocalServer server, PlayerFile file)
     {
         this.server = server;
         caller = new(line => pushed.Add(JsonElement.Parse(line)));
-        (ID, secret) = server.AddPlayer(life);
+        (ID, Secret) = (file.PlayerID, file.Secret);
         SignIn();
     }
 
     public string ID { get; }
-    public string Secret => secret;
+    public string Secret { get; }
 
     /// <summary>A copy of what is stored now.</summary>
     public Account Account => server.Run(documents => documents.Find<Account>(ID)!);
@@ -105,7 +115,7 @@ sealed class TestPlayer
     public void Report<TDeed>(TDeed deed) where TDeed : Deed =>
         Edit(player => server.Features.Report(server.Features.CatchUp(player), deed));
 
-    public PlayerData SignIn() => Ask(new GetUserRequest(secret) { PlayerID = ID });
+    public PlayerData SignIn() => Ask(new GetUserRequest(Secret) { PlayerID = ID });
     public void SignOut() => server.SignOut(caller);
 
     /// <summary>The reply to a request that must succeed.</summary>

@@ -108,7 +108,7 @@ public sealed class StoreTests : IDisposable
         var claim = new ClaimAdsRewardRequest();
         server.Now += TimeSpan.FromMinutes(1);
         player.Ask(new StartFilmRequest(""));
-        server.Now += TimeSpan.FromSeconds(14);
+        server.Now += TimeSpan.FromSeconds(13);
         player.Refused(claim);
         for (var film = 1; film <= 5; film++)
         {
