@@ -137,6 +137,7 @@ public sealed class TutorialTests
             // This quest is given after the lesson's chapter, which counts for it.
             Assert.Equal(!isKilled, data.Quests.Single(quest => quest.GameDataID == "T-002").IsCompleted(GameData.Current));
             Assert.NotEmpty(data.LootBoxes);
+            Assert.Equal(isKilled, killed.Contains(TutorialCheckpoint.OverchargeButton));
             Assert.False(data.User.IsTutorialLootboxAvailable);
             Assert.Contains(TutorialSetType.PvpBattleTutorial.Value, server.Run(documents => Find(documents).FoughtLessons));
 

@@ -195,19 +195,24 @@ public sealed class EquipmentInfoOverchargeButton : Button
 {
     PlayerEquipment? equipment;
 
-    /// <summary>While set, a click is reported but opens nothing; for the tutorial.</summary>
-    public bool IsBlockInput { get; set; }
+    /// <summary>For the tutorial: while set, the button is enabled, and a click is reported but opens nothing.</summary>
+    public bool IsBlockInput
+    {
+        get;
+        set
+        {
+            field = value;
+            RefreshButton();
+        }
+    }
 
     public void SetEquipment(PlayerEquipment shown)
     {
         equipment = shown;
-        if (!IsBlockInput)
-            RefreshButton();
+        RefreshButton();
     }
 
-    public void RefreshButton() => SetButtonStatus(equipment?.CanOvercharge(GameData.Current) == true);
-
-    public void SetButtonStatus(bool isEnable) => Interactable = isEnable;
+    void RefreshButton() => Interactable = IsBlockInput || equipment?.CanOvercharge(GameData.Current) == true;
 
     protected override void Operate()
     {

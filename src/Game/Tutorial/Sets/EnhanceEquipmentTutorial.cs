@@ -89,7 +89,7 @@ sealed class ExplainEnhanceLevel() : EnhanceEquipmentTutorial(TutorialCheckpoint
             .Saying(Stories + "enhancement-requirement")));
 }
 
-/// <summary>Explains the button to a player who can overcharge the piece already.</summary>
+/// <summary>Explains the button. The piece cannot be overcharged yet, so its press opens nothing.</summary>
 sealed class OverchargeButton() : EnhanceEquipmentTutorial(TutorialCheckpoint.OverchargeButton)
 {
     public override IEnumerator Play() => OnPiece(Explain());
@@ -97,8 +97,6 @@ sealed class OverchargeButton() : EnhanceEquipmentTutorial(TutorialCheckpoint.Ov
     static IEnumerator Explain()
     {
         var button = DialogManager.Instance.GetDialogByType<EquipmentInfoDialog>()!.OverchargeButton;
-        if (!button.Interactable)
-            yield break;
         button.IsBlockInput = true;
         yield return Press<EquipmentInfoDialog>(_ => Guide.To(button));
         button.IsBlockInput = false;
