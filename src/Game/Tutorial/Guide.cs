@@ -10,6 +10,9 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>Text keys. Without a message there is no note.</summary>
     public (string Title, string Message) Note { get; init; } = ("", "");
 
+    /// <summary>Shows his face beside the title.</summary>
+    public NPC? Speaker { get; private init; }
+
     /// <summary>The page of a story that the note shows, from 0.</summary>
     public int Page { get; init; }
 
@@ -45,8 +48,11 @@ public sealed record Guide(params Component[] Targets)
         To(button) is { } guide ? guide with { Note = (title, message) } : null;
 
     /// <summary>Adds a page of a story as the note, under the name of its speaker.</summary>
-    public Guide Saying(string story, int page = 0) =>
-        this with { Note = (StoryData.ParseBlocks(story.Get())[0].Left!.NameLocalizationKey, story), Page = page };
+    public Guide Saying(string story, int page = 0)
+    {
+        var speaker = StoryData.ParseBlocks(story.Get())[0].Left!;
+        return this with { Note = (speaker.NameLocalizationKey, story), Speaker = speaker, Page = page };
+    }
 
     internal bool IsSameAs(Guide? other) =>
         other != null && (other.Note, other.Page) == (Note, Page) && other.Targets.SequenceEqual(Targets);

@@ -18,6 +18,8 @@ public sealed class TutorialPanel : Component
     [Element] SceneObject frameParent = null!;
     [Element] Panel arrow = null!;
     [Element] Panel note = null!;
+    [Element] SceneObject heading = null!;
+    [Element] Portrait speaker = null!;
     [Element] Label titleText = null!;
     [Element] Label messageText = null!;
     [Element] Button guideNextButton = null!;
@@ -79,7 +81,10 @@ public sealed class TutorialPanel : Component
         // An arrow at a control asks for a press.
         arrow.Visible = guide.Targets.Length > 0 && !(guide.HasNext && guide.Targets.Any(target => target is PointerTarget));
         note.Visible = message != "";
-        titleText.Visible = title != "";
+        heading.SetActive(title != "");
+        speaker.Visible = guide.Speaker != null;
+        if (guide.Speaker != null)
+            speaker.Show(Person.LookOf(guide.Speaker));
         guideNextButton.Visible = guide.HasNext;
         titleText.Text = title == "" ? "" : title.Get();
         messageText.Text = message == "" ? "" : StoryData.ParseBlocks(message.Get())[0].Pages[guide.Page].Trim();

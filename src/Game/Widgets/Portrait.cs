@@ -3,7 +3,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>A player's head and shoulders on a coloured field. The picture appears when it has been rendered.</summary>
+/// <summary>Somebody's head and shoulders on a coloured field. The picture appears when it has been rendered.</summary>
 public sealed class Portrait : Component
 {
     static readonly string[] otherFields = ["madder", "gold", "cobalt", "moss", "violet"];
@@ -26,8 +26,13 @@ public sealed class Portrait : Component
         };
         var worn = AvatarLook.GetSkinnedEquipments(look.EquipmentIDs.Select(data.GetGameDataEquipmentById).OfType<GameDataEquipment>(),
             look.SkinIDs.Select(data.GetSkin).OfType<GameDataEquipment>());
-        wanted = AvatarLook.Create(data, user, look.Gender, worn, FighterStudio.Instance.Wardrobe) with { Weapon = null };
+        Show(AvatarLook.Create(data, user, look.Gender, worn, FighterStudio.Instance.Wardrobe) with { Weapon = null });
         shown = look;
+    }
+
+    public void Show(Look look)
+    {
+        wanted = look;
         OnFrame();
     }
 

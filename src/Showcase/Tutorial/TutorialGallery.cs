@@ -13,9 +13,7 @@ sealed class TutorialGallery : WidgetGallery
         panel.Pressed += ShowNext;
         ShowNext();
 
-        void ShowNext() => panel.Show(new(targets[step++ % targets.Length])
-        {
-            Note = ("tutorial/enhance/gift-title", "tutorial/enhance/gift-message"), HasNext = true,
-        });
+        void ShowNext() => panel.Show(new Guide(targets[step++ % targets.Length]) { HasNext = true }
+            .Saying("tutorial/storytelling/story-blacksmith-new-equipment-acquired"));
     }
 }
