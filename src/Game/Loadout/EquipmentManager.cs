@@ -35,6 +35,8 @@ public sealed class EquipmentManager(Player player)
         Equipments.RaiseChanged();
     }
 
+    public void SaveDirtyLocks() => Array.ForEach([.. savedLocks.Keys], SaveLockStateIfDirty);
+
     /// <summary>Sends a changed lock. After a failure it returns to the server's state.</summary>
     public void SaveLockStateIfDirty(PlayerEquipment? equipment)
     {

@@ -7,13 +7,14 @@ public static class GameShutdown
 {
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(2);
 
-    /// <summary>Sends the changed presets and the seen marks, and runs frames until the server has answered.</summary>
+    /// <summary>Sends the changed presets and locks and the seen marks, and runs frames until the server has answered.</summary>
     public static void SaveChanges(World world)
     {
         using var scope = world.Enter();
         if (!CurrentPlayer.Exists)
             return;
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
+        CurrentPlayer.EquipmentManager.SaveDirtyLocks();
         CurrentPlayer.SeenItems.Save();
         for (var watch = Stopwatch.StartNew(); BackendService.Instance.IsBusy && watch.Elapsed < timeout; Thread.Sleep(1))
             world.RunFrame(0);

@@ -107,7 +107,7 @@ public sealed class LoadoutTests
     }
 
     [Fact]
-    public void A_card_takes_the_place_of_the_one_it_replaces_and_closing_the_window_saves_the_deck()
+    public void A_card_takes_the_place_of_the_one_it_replaces_and_closing_the_window_saves_deck_and_lock()
     {
         using var game = new TestGame().Play(Life.Rich);
         var editor = game.Press("InventoryButton").Press("EditDeckButton").WaitFor("sortButton").Opened<CardInventoryDialog>();
@@ -118,10 +118,13 @@ public sealed class LoadoutTests
         game.Press("AddCardButton").Opened<CardEquipDialog>();
         Click<CardHolder>(game, holder => holder.PlayerCard == replaced);
         Assert.False(game.Opened<CardInfoDialog>().AddCardButton.Interactable);
+        var piece = CurrentPlayer.Data.Equipments.First(piece => !piece.IsLocked);
+        CurrentPlayer.EquipmentManager.SetLocked(piece, true);
         GameShutdown.SaveChanges(game.World);
 
         Assert.Same(card, editor.PresetPanel.CardHolders[2].PlayerCard);
         Assert.Equal(card.GameDataID, game.GetStored().CardPresets[1][2].GameDataID);
+        Assert.True(game.GetStored().Equipments.Find(piece.EquipmentDbId)!.IsLocked);
     }
 
     [Theory]
