@@ -1,3 +1,5 @@
+using Quenvar.Forge;
+
 namespace Quenvar.Lirra.Stories;
 
 /// <summary>A conversation between two characters, of whom the listener is darkened.</summary>
@@ -10,18 +12,22 @@ public sealed class StorytellingDialog : LirraDialog
     [Element] AvatarRenderer left = null!;
     [Element] AvatarRenderer right = null!;
     [Element] SceneObject sheet = null!;
+    [Element] Row tellerRow = null!;
     [Element] Panel teller = null!;
     [Element] Label tellerName = null!;
     [Element] Label dialog = null!;
     [Element] Button nextButton = null!;
     [Element] Button skipButton = null!;
     List<StoryData> blocks = [];
+    Speaker? player;
     Teller leftTeller = null!, rightTeller = null!;
     int blockCurrent, pageCurrent;
 
     public void Init(string story, bool canSkipStory)
     {
         blocks = StoryData.ParseBlocks(story);
+        if (blocks.Any(block => block.TellerSide == TellerSide.Player))
+            player = new(CurrentPlayer.Profile.Name, CurrentPlayer.Player.GetActiveLook());
         skipButton.Visible = canSkipStory;
         ExitStatus = DialogExitStatus.Completed;
     }
@@ -84,16 +90,22 @@ public sealed class StorytellingDialog : LirraDialog
     {
         blockCurrent = index;
         var block = blocks[index];
-        leftTeller.SetNpc(block.Left, block.TellerSide == TellerSide.Left);
-        rightTeller.SetNpc(block.Right, block.TellerSide == TellerSide.Right);
-        teller.Visible = block.TellerSide != TellerSide.Narrator;
-        tellerName.Text = block.TellerSide switch
-        {
-            TellerSide.Player => CurrentPlayer.Profile.Name,
-            TellerSide.Right => block.Right?.NameLocalizationKey.Get() ?? "",
-            _ => block.Left?.NameLocalizationKey.Get() ?? "",
-        };
+        var side = block.TellerSide;
+        var (left, right) = (Find(block.Left), Find(block.Right));
+        // A player with lines in the story stands where nobody else does, or in place of a listener on the left.
+        if (right == null)
+            right = player;
+        else if (side != TellerSide.Left)
+            left = player ?? left;
+        var isRight = side == TellerSide.Right || side == TellerSide.Player && right == player;
+        leftTeller.Set(left?.Look, isSpeaker: !isRight && side != TellerSide.Narrator);
+        rightTeller.Set(right?.Look, isRight);
+        teller.Visible = side != TellerSide.Narrator;
+        tellerRow.Align = new(isRight ? 1 : 0, 1);
+        tellerName.Text = (isRight ? right : left)?.Name ?? "";
         SetPage(0);
+
+        static Speaker? Find(NPC? npc) => npc == null ? null : new(npc.NameLocalizationKey.Get(), Person.LookOf(npc));
     }
 
     void SetPage(int page)
@@ -113,21 +125,23 @@ public sealed class StorytellingDialog : LirraDialog
         rightTeller.Move(Clock.UnscaledDelta / SlideSeconds);
     }
 
+    sealed record Speaker(string Name, Look Look);
+
     /// <summary>One side of the conversation. A character slides out before the next one slides in.</summary>
     sealed class Teller(AvatarRenderer place, int side)
     {
-        NPC? wanted, shown;
+        Look? wanted, shown;
         bool speaks;
         float arrived;
 
-        public void SetNpc(NPC? npc, bool isSpeaker) => (wanted, speaks) = (npc, isSpeaker);
+        public void Set(Look? look, bool isSpeaker) => (wanted, speaks) = (look, isSpeaker);
 
         /// <param name="step">A share of the slide.</param>
         public void Move(float step)
         {
             arrived = Math.Clamp(arrived + (shown != null && shown == wanted ? step : -step), 0, 1);
             if (arrived == 0 && shown != wanted && (shown = wanted) != null)
-                place.Show(Person.LookOf(shown));
+                place.Show(shown);
             place.Visible = shown != null;
             place.Rect.Shift = new(side * place.Rect.Width * (1 - Ease.OutCubic.At(arrived)), 0);
             var light = (byte)(speaks && shown == wanted ? 255 : 255 * Shade);

@@ -32,14 +32,15 @@ sealed class AvatarRendererGallery : WidgetGallery
         Object.Create("Avatar").Add<AvatarRenderer>().Show(Person.LookOf(NPC.Commander));
 }
 
-/// <summary>A story with two speakers.</summary>
+/// <summary>A story with two speakers and the player.</summary>
 [GalleryEntry("story")]
 sealed class StoryGallery : WidgetGallery
 {
     protected override void Fill(GameData data) => LirraDialogHelper.ShowStorytellingDialog(
         "<left,commander,blacksmith>The toll gate is closed, {player_name}, and Gorm keeps the key around his neck."
         + "<next>Take your deck, choose your blows well, and bring it to me."
-        + "<right,commander,blacksmith>I made that lock. I am sorry. It is a very good lock.", true, Show);
+        + "<right,commander,blacksmith>I made that lock. I am sorry. It is a very good lock."
+        + "<player,commander,blacksmith>Then I will knock.", true, Show);
 }
 
 /// <summary>The game's last film.</summary>
