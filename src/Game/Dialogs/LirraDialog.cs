@@ -22,11 +22,11 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Layout attribute: opens without the page sound of the main menu.</summary>
     public bool IsQuiet { get; set; }
 
-    /// <summary>Layout attribute: no notification banner begins while it is on top, since one would cover its title.</summary>
+    /// <summary>Layout attribute: no notification banner shows while it is on top, since one would cover its title.</summary>
     public bool HoldsNotifications { get; set; }
 
-    /// <summary>Layout attribute: how far below the upper edge the middle of a warning lies, so that it covers nothing important.</summary>
-    public float WarningTop { get; set; } = 120;
+    /// <summary>Layout attribute: how far above the lower edge a warning lies, so that it covers nothing important.</summary>
+    public float WarningBottom { get; set; } = 8;
 
     /// <summary>Layout attribute: is closed when the scene changes.</summary>
     public bool ClosesWithScene { get; set; }
@@ -157,7 +157,7 @@ public abstract class LirraDialog : BaseDialog
     public void ShowWarningNotification(string text)
     {
         Warning ??= World.Layouts.Build<WarningTextNotification>(Object);
-        Warning.Rect.Position = new(0, -WarningTop);
+        Warning.Rect.Position = new(0, WarningBottom);
         if (!Warning.IsPlayingNotification)
             Warning.ShowNotification(text);
     }

@@ -184,5 +184,11 @@ public sealed class BattleResultDialog : LirraDialog
         NextClicked?.Invoke(battleAgain);
     }
 
-    public override void OnBackButton() => (goBack ?? ShowCannotGoBack)();
+    public override void OnBackButton()
+    {
+        if (goBack == null)
+            resultNextButton.Click();
+        else
+            goBack();
+    }
 }
