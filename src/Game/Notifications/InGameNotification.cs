@@ -84,8 +84,7 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
     /// <param name="newLevel">Null when the level stays.</param>
     public static InGameNotification SeasonXP(string actionName, (int Before, int After) xp, (int Start, int End) level, int? newLevel)
     {
-        var text = $"+{xp.After - xp.Before} {"common/misc/exp".Get()}";
-        var gain = new InGameNotification(InGameNotificationType.SeasonPass, actionName, text)
+        var gain = new InGameNotification(InGameNotificationType.SeasonPass, actionName, "")
         {
             Symbol = "crown",
             Progress = new(xp.Before, xp.After, level.Start, level.End, false,

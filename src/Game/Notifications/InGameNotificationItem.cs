@@ -5,7 +5,11 @@ namespace Quenvar.Lirra.Notifications;
 /// <summary>A banner that shows each notification for some seconds, and until its progress bar has finished. A click closes it.</summary>
 public sealed class InGameNotificationItem : Component
 {
-    const float BelowTopBar = 108;
+    /// <summary>Seconds that a notification stays after its bar has finished while others wait.</summary>
+    const float HurriedSeconds = 1.2f;
+
+    /// <summary>On the main menu, between the buttons and the player's fighter.</summary>
+    static readonly Vector2 besideFighter = new(-312, -220);
 
     [Element] Button banner = null!;
     [Element] Icon icon = null!;
@@ -17,9 +21,12 @@ public sealed class InGameNotificationItem : Component
 
     protected override void OnWake() => banner.Clicked += Object.Destroy;
 
-    /// <summary>The wallet stands in the main menu's top bar, so the banner stands below that. Other screens have tabs there.</summary>
-    protected override void OnFrame() =>
-        banner.Rect.Position = new(0, DialogManager.Instance.GetTopDialog() is MainMenu.MainMenuDialog ? -BelowTopBar : 0);
+    protected override void OnFrame()
+    {
+        var top = DialogManager.Instance.GetTopDialog();
+        banner.Visible = top is not LirraDialog { HoldsNotifications: true };
+        banner.Rect.Position = top is MainMenu.MainMenuDialog ? besideFighter : default;
+    }
 
     /// <param name="takeNext">Gives what the banner shows next, or null when it is to leave.</param>
     public void Show(InGameNotification notification, Func<InGameNotification?> takeNext) => StartRoutine(Play(notification, takeNext));
@@ -59,14 +66,16 @@ public sealed class InGameNotificationItem : Component
         }
         if (notification.Afterwards is { } afterwards)
             Fill(afterwards);
-        yield return Wait.Until(() => Clock.Time >= end);
+        var hurriedEnd = Clock.Time + HurriedSeconds;
+        yield return Wait.Until(() => Clock.Time >= (InGameNotificationManager.Instance.HasNotificationInQueue ? hurriedEnd : end));
     }
 
     void Fill(InGameNotification notification)
     {
         icon.Symbol = notification.Symbol;
         titleText.Text = notification.Title;
-        infoText.Text = notification.Info;
+        infoText.Text = notification.Progress is { ShowsAmount: false } gain ? $"+{gain.After - gain.Before} {"common/misc/exp".Get()}"
+            : notification.Info;
         icon.Color = notification.SymbolColor;
         picture.Sprite = notification.Sprite ?? "";
         icon.Visible = notification.Sprite == null;

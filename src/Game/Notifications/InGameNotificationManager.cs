@@ -13,7 +13,20 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
     public bool HasNotificationInQueue => queue.Count > 0;
 
-    public void EnqueueNotification(InGameNotification notification) => queue.Add(notification);
+    /// <summary>One that continues the progress of a waiting one takes its place, so that several fights announce a quest once.</summary>
+    public void EnqueueNotification(InGameNotification notification)
+    {
+        if (notification.Progress is { } progress
+            && queue.Find(one => one.Title == notification.Title && one.Progress?.After == progress.Before) is { } waiting)
+        {
+            queue.Remove(waiting);
+            notification = notification with
+            {
+                Progress = progress with { Before = waiting.Progress!.Before }, Afterwards = notification.Afterwards ?? waiting.Afterwards,
+            };
+        }
+        queue.Add(notification);
+    }
 
     public void ScheduleNotification(params IEnumerable<InGameNotification> notifications)
     {
