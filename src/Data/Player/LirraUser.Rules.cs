@@ -14,6 +14,18 @@ public sealed partial class LirraUser
         CharacterCreated = CharacterCreated, ActivePreset = ActivePreset, Region = Region, ClanID = ClanID,
     };
 
+    /// <summary>Gives him any face and colours of his gender.</summary>
+    public void DrawFace(GameData data, Random chance)
+    {
+        FacePreset = Draw(CharacterCustomizationSlot.FacePreset);
+        HairColor = Draw(CharacterCustomizationSlot.HairColor);
+        EyeColor = Draw(CharacterCustomizationSlot.EyeColor);
+        SkinColor = Draw(CharacterCustomizationSlot.SkinColor);
+
+        string Draw(CharacterCustomizationSlot slot) => chance.GetItems<GameDataCharacterCustomization>([.. data.CharacterCustomizations
+            .Where(choice => choice.PresetSlot == slot && !(IsMale() ? choice.IsForFemale : choice.IsForMale))], 1)[0].PresetID;
+    }
+
     public PVPRank? GetPVPRank(GameData data) => data.GetPVPRankByRatingAndLevel(PVPRating, Level, IsOnBufferRating);
 
     public long GetCurrency(CurrencyID currency, GameData data, DateTime now) =>

@@ -16,9 +16,10 @@ public static class SinglePlayerManager
         opponent ??= AIMatchmaking.GetSameBracketAI(true) ?? throw new InvalidOperationException("The game data has no computer opponent");
         var data = GameData.Current;
         var names = data.AINames.Where(row => row.GroupName == opponent.AIGroup).ToArray();
-        // An opponent with a name of its own keeps its own gender too.
+        // The names take turns, so that none comes back soon. An opponent with a name of its own keeps its own gender too.
+        var turn = (uint)CurrentPlayer.Profile.PlayerId.GetStableHash() + CurrentPlayer.Data.PlayerStats.Stats.TotalFights;
         var (name, gender) = opponent.Name != "" ? (opponent.Name.Get(), opponent.Gender)
-            : names.Length > 0 && names[Random.Shared.Next(names.Length)] is var drawn ? (drawn.AIName, drawn.Gender)
+            : names.Length > 0 && names[turn % names.Length] is var next ? (next.AIName, next.Gender)
             : ("", opponent.Gender);
         Check.That(name != "", "Empty AI name pool");
         var selection = data.AISelections.FirstOrDefault(row => row.AISelectionId == opponent.AISelectionId);
@@ -74,9 +75,16 @@ public static class SinglePlayerManager
         var row = opponent.AIEquipment;
         var random = opponent is { IsCampaignAI: true, BossData: null } ? row.CreateCampaignRandom() : null;
         var level = registration?.Level ?? row.GetLevel(CurrentPlayer.Profile.Level, GameData.Current.MaxPlayerLevel, Random.Shared);
+        var user = new LirraUser
+        {
+            PlayerId = id, Name = opponent.AIName, Level = level, PVPRating = opponent.PVPRating, Gender = opponent.Gender,
+        };
+        // Whoever has one of the shared names has the same face each time.
+        if (row.Name == "")
+            user.DrawFace(GameData.Current, new(user.Name.GetStableHash()));
         return new()
         {
-            User = new() { PlayerId = id, Name = opponent.AIName, Level = level, PVPRating = opponent.PVPRating, Gender = opponent.Gender },
+            User = user,
             Skeleton = opponent.BossData?.Skeleton ?? "",
             Cards = [.. row.Cards.Where(card => card.ID != "").Select(card => new PlayerCard(card.ID, card.Level))],
             Equipments = registration?.Equipments ?? row.CreateEquipments(GameData.Current, level, random),

@@ -31,12 +31,8 @@ static class ResidentMaker
 
     static void ChooseLook(Resident resident, PlayerData player, GameData data, Random chance)
     {
-        var user = player.User;
-        user.Gender = resident.Gender;
-        user.FacePreset = Choose(CharacterCustomizationSlot.FacePreset);
-        user.HairColor = Choose(CharacterCustomizationSlot.HairColor);
-        user.EyeColor = Choose(CharacterCustomizationSlot.EyeColor);
-        user.SkinColor = Choose(CharacterCustomizationSlot.SkinColor);
+        player.User.Gender = resident.Gender;
+        player.User.DrawFace(data, chance);
         // The longer somebody has played, the likelier he owns a set of skins.
         if (chance.Next(80) >= resident.Level)
             return;
@@ -44,9 +40,6 @@ static class ResidentMaker
         string[] skins = [.. set.ArmorSkins, set.GetWeaponSkin(resident.Weapon)];
         player.EquipmentSkins.Put([.. skins.Select(id => new PlayerEquipmentSkin { CosmeticID = id, PlayerID = resident.ID })]);
         player.SkinPresets[resident.Weapon.Value] = skins;
-
-        string Choose(CharacterCustomizationSlot slot) => Pick(data.CharacterCustomizations
-            .Where(choice => choice.PresetSlot == slot && !(user.IsMale() ? choice.IsForFemale : choice.IsForMale)), chance).PresetID;
     }
 
     /// <summary>A weapon, and armour that is mostly of one set, all at about his level.</summary>
