@@ -36,12 +36,13 @@ public sealed class QuestInfoPanel : Component
             QuestState.Waiting => "mainmenu/dialog/quest-artifact-unlocking".Get(),
             _ => quests[QuestState.Active].Count() switch
             {
+                0 when quests.Contains(QuestState.Completed) => "tutorial/quest-complete/claim-reward-title".Get(),
                 0 => "mainmenu/dialog/quest-artifact-empty".Get(),
                 1 => "mainmenu/dialog/quest-artifact-one-open".Get(),
                 var count => "mainmenu/dialog/quest-artifact-none-complete".Format(count),
             },
         };
-        var named = showingQuest ?? quests[QuestState.Active].MaxBy(quest => quest.GetProgress());
+        var named = showingQuest ?? quests[QuestState.Active].MaxBy(quest => quest.GetProgress()) ?? quests[QuestState.Completed].FirstOrDefault();
         detailText.Text = named?.GetData()?.LocalizationName.Get() ?? "";
         detailText.Visible = named != null;
         if (state == QuestState.Waiting)
