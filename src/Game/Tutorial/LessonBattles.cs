@@ -23,6 +23,9 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
     public override BattleType Type => BattleType.Singleplayer;
     public override Forge.Look OpponentLook => Person.LookOf(NPC.Commander);
     public override bool IsTutorialRound => true;
+
+    /// <summary>Both films play there.</summary>
+    public override PVPScene? ChooseScene(MatchmakingData match) => GameData.Current.BattleScenes[0].Scene;
     public override bool AnnouncesRound => Data.RoundCount > 0;
     public override CutsceneIDs? ClosingFilm => Checkpoint == TutorialCheckpoint.CombatCharacterComplete ? CutsceneIDs.CorvaneOutro : null;
 
