@@ -2,7 +2,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>A soft shadow under the joints of a fighter that are near the ground. Cheap enough for every quality level.</summary>
+/// <summary>A soft shadow under the joints of a fighter that are near the ground; none at low quality.</summary>
 public sealed class ContactShadow(FighterModel fighter, EffectBook book) : IStageEffect
 {
     const float Height = .012f;
@@ -15,6 +15,8 @@ public sealed class ContactShadow(FighterModel fighter, EffectBook book) : IStag
 
     public static void Draw(EffectBatch batch, FighterModel fighter, EffectBook book)
     {
+        if (World.Current.Quality == QualityLevel.Low)
+            return;
         foreach (var disc in book.ContactShadow)
         {
             var joint = Vector3.Transform(fighter.Animator.Body[disc.Joint], fighter.Model.Place);
