@@ -1,6 +1,3 @@
-using Quenvar.Forge;
-using Quenvar.Lirra.Fighters;
-
 namespace Quenvar.Lirra.SettingsManagement;
 
 /// <summary>Opens the settings from the main menu.</summary>
@@ -23,7 +20,7 @@ public sealed class NewSettingDialog : LirraDialog
     [Element] Toggle bloodVFXSettingButton = null!;
     [Element] Label languageText = null!;
     [Element] Button changeLanguageButton = null!;
-    [Element] Image portrait = null!;
+    [Element] Portrait portrait = null!;
     [Element] Label playerName = null!;
     [Element] Label accountState = null!;
     [Element] Button userInfoButton = null!;
@@ -33,7 +30,6 @@ public sealed class NewSettingDialog : LirraDialog
     [Element] Button termOfUseButton = null!;
     [Element] Icon termsArrow = null!;
     [Element] TermsOfUseExtends termsOfUseExtends = null!;
-    Look look = null!;
 
     static SettingsManager Settings => SettingsManager.Instance;
 
@@ -62,17 +58,11 @@ public sealed class NewSettingDialog : LirraDialog
         var account = LirraAnalyticsAccount.Instance;
         account.LinkedSource = "SETTINGS";
         account.PreviousDialogID = DialogID;
-        look = CurrentPlayer.Player.GetActiveLook();
+        portrait.Show(CurrentPlayer.Player.GetActiveLook());
         Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
     }
 
     protected override void OnActive() => Refresh();
-
-    protected override void OnFrame()
-    {
-        if (portrait.Picture == null && look != null && FighterStudio.Instance.Pictures.Portrait(look) is { } picture)
-            portrait.Picture = new BitmapPicture(picture);
-    }
 
     static void Bind(Slider slider, Label value, SoundGroupID group, float volume)
     {

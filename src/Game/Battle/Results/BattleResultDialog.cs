@@ -45,7 +45,7 @@ public sealed class BattleResultDialog : LirraDialog
     [Element] Button backButton = null!;
     [Element] Button homeButton = null!;
     BattleResultContent result = new(default);
-    Action? goBack;
+    Action goBack = null!;
     bool hasCounted;
 
     /// <summary>Raised when the player leaves; true if he wants another fight at once.</summary>
@@ -57,6 +57,7 @@ public sealed class BattleResultDialog : LirraDialog
         resultNextButton.Clicked += () => Next(false);
         resultFightButton.Clicked += () => Next(true);
         backButton.Visible = homeButton.Visible = false;
+        goBack = () => resultNextButton.Click();
     }
 
     public void SetButtonText(string text) => resultNextButton.Text = text;
@@ -184,11 +185,5 @@ public sealed class BattleResultDialog : LirraDialog
         NextClicked?.Invoke(battleAgain);
     }
 
-    public override void OnBackButton()
-    {
-        if (goBack == null)
-            resultNextButton.Click();
-        else
-            goBack();
-    }
+    public override void OnBackButton() => goBack();
 }
