@@ -32,7 +32,7 @@ public sealed class Painter : IPainter
         icons = new(style);
         panels = new(style, icons);
         cards = new(style, panels, icons, typesetter, texts);
-        lands = new(style);
+        lands = new(style, icons);
     }
 
     public TextLayout Measure(TextPicture text, float width) => typesetter.Set(text, width).Layout;
@@ -53,7 +53,7 @@ public sealed class Painter : IPainter
         IconPicture icon => style.HasIcon(icon.Name),
         CardPicture card => style.HasPanel($"card/{card.Rarity}"),
         SpritePicture sprite => style.Sprite(sprite.Path) is { } painted ? Knows(painted) : FindSprite(sprite.Path) != null,
-        LandPicture land => style.HasLand(land.Kind),
+        LandPicture land => style.Land(land.Name) != null,
         _ => true,
     };
 

@@ -35,5 +35,5 @@ public sealed record BitmapPicture(ImageData Image) : Picture
     public static BitmapPicture Empty { get; } = new(new ImageData(1, 1));
 }
 
-/// <summary>A country as on a map: the same one for each seed, in the colours of its kind.</summary>
-public sealed record LandPicture(string Kind, int Seed) : Picture;
+/// <summary>A country as on a map, by its name in the style.</summary>
+public sealed record LandPicture(string Name) : Picture;

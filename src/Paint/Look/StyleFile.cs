@@ -17,8 +17,9 @@ sealed class StyleFile
     public Dictionary<string, Panel> Panels { get; init; } = [];
     public Dictionary<string, string> Icons { get; init; } = [];
     public Dictionary<string, Emblem> Emblems { get; init; } = [];
+    public Dictionary<string, Land> Lands { get; init; } = [];
 
-    /// <summary>For pictures that the game data names, the panel, icon or land that paints them: "icon box/gold", "land march 1".</summary>
+    /// <summary>For pictures that the game data names, the panel, icon or land that paints them: "icon box/gold", "land march".</summary>
     public Dictionary<string, string> Sprites { get; init; } = [];
 
     /// <summary>The strokes around the figure on the card of each move, for a card of 200 x 280.</summary>
@@ -153,6 +154,30 @@ sealed record EmblemLayer
     public float[]? Icon { get; init; }
     public string Fill { get; init; } = "textPrimary";
     public float Opacity { get; init; } = 1;
+}
+
+/// <summary>
+/// A country as on an old map: an emblem for its ground, and rows of emblems that stand on it. Its name is that of their colours.
+/// </summary>
+sealed record Land
+{
+    public string Ground { get; init; } = "";
+    public LandRow[] Rows { get; init; } = [];
+}
+
+/// <summary>Emblems side by side along a path, in the units of the ground. Chance varies their sizes and places.</summary>
+sealed record LandRow
+{
+    /// <summary>The emblems among which chance chooses: "peak1 peak2".</summary>
+    public string Of { get; init; } = "";
+    public string Along { get; init; } = "";
+
+    /// <summary>That of the highest ones.</summary>
+    public float Height { get; init; }
+    public float Gap { get; init; } = 1000;
+
+    /// <summary>How far they may stand from the path.</summary>
+    public float Spread { get; init; }
 }
 
 /// <summary>How controls look in each state.</summary>

@@ -100,7 +100,6 @@ sealed class StyleSheet
         && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
     public IEnumerable<string>? PaletteColors(string family, string name) =>
         file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(name)?.Values;
-    public bool HasLand(string name) => file.Palettes.GetValueOrDefault(LandPainter.Palettes)?.ContainsKey(name) == true;
     public bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
 
     /// <summary>The strokes around the figure on the card of a move.</summary>
@@ -123,7 +122,7 @@ sealed class StyleSheet
         return words[0] switch
         {
             "panel" => new PanelPicture(words[1], state),
-            "land" => new LandPicture(words[1], int.Parse(words[2], System.Globalization.CultureInfo.InvariantCulture)),
+            "land" => new LandPicture(words[1]),
             _ => new IconPicture(words[1], state),
         };
     }
@@ -147,6 +146,7 @@ sealed class StyleSheet
         : Missing("type style", name, types.GetValueOrDefault("body", TypeStyle.Plain));
     public Panel Panel(string name) => file.Panels.TryGetValue(name, out var panel) ? panel : Missing("panel", name, Paint.Panel.Unknown);
     public Emblem? Emblem(string name) => file.Emblems.GetValueOrDefault(name);
+    public Land? Land(string name) => file.Lands.GetValueOrDefault(name);
     public string? Icon(string name) => file.Icons.GetValueOrDefault(name);
     public Elevation Elevation(string name) => file.Elevation.GetValueOrDefault(name) ?? Missing("elevation", name, new Elevation());
 

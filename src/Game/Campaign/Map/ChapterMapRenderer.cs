@@ -55,7 +55,8 @@ public sealed class ChapterMapRenderer : PointerTarget
         foreach (var node in nodes)
         {
             node.RefreshUI();
-            DrawTown(node.Chapter);
+            if (node.Chapter.IsCompleted(CurrentPlayer.Data))
+                DrawTown(node.Chapter);
             foreach (var next in node.Chapter.Nexts)
                 DrawRoad(node.Chapter, next);
         }
@@ -117,9 +118,7 @@ public sealed class ChapterMapRenderer : PointerTarget
             foreach (var detail in nodes.SelectMany(node => node.Object.Children))
                 detail.SetActive(false);
         }
-        Vector2[] places = [.. nodes.Select(node => MapPositionToLocalPosition(node.Chapter))];
-        var middle = (places.Aggregate(Vector2.Min) + places.Aggregate(Vector2.Max)) / 2;
-        MoveCamera(new(middle, float.Lerp(MinZoom, FocusZoom, share)));
+        MoveCamera(new(MiddleOf(episode), float.Lerp(MinZoom, FocusZoom, share)));
     }
 
     public void ZoomOut() => GlideTo(new(0, 0, MinZoom));
@@ -131,12 +130,14 @@ public sealed class ChapterMapRenderer : PointerTarget
     public static Vector2 MapPositionToLocalPosition(ChapterNodeData chapter) =>
         new Vector2(chapter.Data.StageLocation[0], chapter.Data.StageLocation[1]) - new Vector2(MapSize / 2);
 
-    /// <summary>The chapter's place from left to right, and the middle of its episode's height, so that no chapter is covered.</summary>
-    static Vector3 FocusOf(string chapterID)
+    /// <summary>Shows the whole road of the chapter's episode, so that no chapter is covered.</summary>
+    static Vector3 FocusOf(string chapterID) =>
+        new(MiddleOf(CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!.EpisodeNode), FocusZoom);
+
+    static Vector2 MiddleOf(EpisodeNodeData episode)
     {
-        var chapter = CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!;
-        var heights = chapter.EpisodeNode.AllChapters.Select(node => MapPositionToLocalPosition(node).Y).ToArray();
-        return new(MapPositionToLocalPosition(chapter).X, (heights.Min() + heights.Max()) / 2, FocusZoom);
+        var places = episode.AllChapters.Select(MapPositionToLocalPosition).ToArray();
+        return (places.Aggregate(Vector2.Min) + places.Aggregate(Vector2.Max)) / 2;
     }
 
     void CreateNodes(EpisodeNodeData episode)
@@ -157,11 +158,11 @@ public sealed class ChapterMapRenderer : PointerTarget
             land.Sprite = episode.Data.GetMapSpritePath();
     }
 
-    /// <summary>The open ground around a chapter. It lies in dusk until the chapter is won, and is lit from then on.</summary>
+    /// <summary>The light around a chapter that is won. All other land lies in dusk.</summary>
     void DrawTown(ChapterNodeData chapter)
     {
         var town = towns.Create("Town").Add<Panel>();
-        town.Style = chapter.IsCompleted(CurrentPlayer.Data) ? "townLit" : "townDark";
+        town.Style = "townLit";
         town.BlocksPointer = false;
         town.Rect.Size = new(town.PreferredWidth, town.PreferredHeight(0));
         town.Rect.Position = MapPositionToLocalPosition(chapter);
@@ -264,7 +265,7 @@ public sealed class ChapterMapRenderer : PointerTarget
         AvatarIcon.SetActive(avatarNode != null);
         NextChapterArrow.SetActive(nextNode != null);
         if (avatarNode != null)
-            Place(AvatarIcon, avatarNode, avatarNode.Rect.Size * new Vector2(-.62f, .3f));
+            Place(AvatarIcon, avatarNode, avatarNode.Rect.Size * new Vector2(-.62f, -.15f));
         if (nextNode != null)
             Place(NextChapterArrow, nextNode, new(0, nextNode.Rect.Height / 2));
     }
