@@ -46,6 +46,7 @@ static class CheckCommand
         _ => ArenaBuilder.Findings(look, new EffectBook(look).Names),
         _ => new EffectBook(look).Missing,
         CardEffectType.Findings,
+        BattleUI.StatusEffectIcon.Findings,
         Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),

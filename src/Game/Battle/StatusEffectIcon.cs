@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Battle;
 using Quenvar.Pooling;
 
 namespace Quenvar.Lirra.BattleUI;
@@ -24,11 +25,16 @@ public sealed class StatusEffectIcon : PoolObject
         [StatusEffectType.DecreaseStaminaRegen] = ("bolt", "statusBad"),
         [StatusEffectType.IncreaseCardCost] = ("cards", "statusBad"),
         [StatusEffectType.DecreaseCardCost] = ("cards", "statusStamina"),
+        [StatusEffectType.CurseAttack] = ("torch", "statusAttack"),
         [StatusEffectType.Curse] = ("skull", "statusBad"),
+        [StatusEffectType.Stun] = ("sparkle", "statusBad"),
         [StatusEffectType.PerkBraceUp] = ("shield", "status"),
         [StatusEffectType.PerkUnyielding] = ("shield", "status"),
         [StatusEffectType.PerkAssaulter] = ("axe", "statusAttack"),
         [StatusEffectType.PerkPredisposed] = ("target", "statusAttack"),
+        [StatusEffectType.PerkConstantBarrage] = ("swords", "statusAttack"),
+        [StatusEffectType.PerkComboInitiate] = ("swords", "statusAttack"),
+        [StatusEffectType.PerkFaceSmasher] = ("swords", "statusAttack"),
         [StatusEffectType.PerkLastResort] = ("flame", "statusAttack"),
         [StatusEffectType.PerkSwiftRevenge] = ("bolt", "statusAttack"),
         [StatusEffectType.PerkEphemeralEndurance] = ("bolt", "statusStamina"),
@@ -36,8 +42,10 @@ public sealed class StatusEffectIcon : PoolObject
         [StatusEffectType.PerkEphemeralAgility] = ("run", "status"),
         [StatusEffectType.PerkStoneHeart] = ("heart", "status"),
         [StatusEffectType.PerkPious] = ("sun", "status"),
+        [StatusEffectType.PerkVampiricIntentions] = ("drop", "status"),
         [StatusEffectType.PerkPainMisery] = ("drop", "statusAttack"),
         [StatusEffectType.PerkJoyfulDeath] = ("skull", "status"),
+        [StatusEffectType.PerkMirroredFate] = ("swap", "status"),
     };
 
     [Element] Panel ring = null!;
@@ -51,6 +59,13 @@ public sealed class StatusEffectIcon : PoolObject
 
     /// <summary>Null for a status without an icon.</summary>
     public static string? FindSymbol(StatusEffectType effect) => looks.TryGetValue(effect, out var look) ? look.Symbol : null;
+
+    /// <summary>Names the statuses that a card or a perk gives and that have no icon.</summary>
+    public static IEnumerable<string> Findings(GameData data) =>
+        from status in CardEffectType.Members!.Select(type => type.CreateStatusEffect().StatusEffectType)
+            .Concat(data.PerkStatuses.Select(row => row.Status)).OfType<StatusEffectType>().Distinct()
+        where FindSymbol(status) == null
+        select $"The status {status.Value} has no icon";
 
     public void Show(StatusEffectType effect, float visibleTime)
     {
