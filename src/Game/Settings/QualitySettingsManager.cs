@@ -26,8 +26,14 @@ public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
 {
     static World World => World.Current;
 
-    /// <summary>Applies the saved quality. The very first start detects one, and saves it.</summary>
-    public void Initialize() => World.Quality = SettingsManager.Instance.GraphicQualityLevel ??= GetAutoDetectQualityLevel();
+    /// <summary>Applies the saved quality. The very first start detects one, and saves it with a suitable frame rate.</summary>
+    public void Initialize()
+    {
+        var settings = SettingsManager.Instance;
+        if (settings.GraphicQualityLevel == null && (settings.GraphicQualityLevel = GetAutoDetectQualityLevel()) > QualityLevel.Low)
+            settings.FrameRate = SettingsManager.HighFrameRate;
+        World.Quality = settings.GraphicQualityLevel.Value;
+    }
 
     public static QualityLevel GetAutoDetectQualityLevel() =>
         ConfigsHelper.GetEnvironmentConfig<QualityRequirement[]>(GameEnvironment.Region, "QualityRequirementSettings")!

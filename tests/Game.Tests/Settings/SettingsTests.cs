@@ -10,17 +10,17 @@ public sealed class SettingsTests
     static SettingsManager Settings => SettingsManager.Instance;
 
     [Theory]
-    [InlineData(8, 3600, 8192, QualityLevel.High)]
-    [InlineData(8, 3600, null, QualityLevel.Medium)]
-    [InlineData(8, null, 8192, QualityLevel.Medium)]
-    [InlineData(4, 1600, null, QualityLevel.Low)]
-    [InlineData(8, 3600, 0, QualityLevel.Low)]
-    public void A_first_start_suits_the_machine(int cores, int? speed, int? graphicsMemory, QualityLevel quality)
+    [InlineData(8, 3600, 8192, QualityLevel.High, 60)]
+    [InlineData(8, 3600, null, QualityLevel.Medium, 60)]
+    [InlineData(8, null, 8192, QualityLevel.Medium, 60)]
+    [InlineData(4, 1600, null, QualityLevel.Low, 30)]
+    [InlineData(8, 3600, 0, QualityLevel.Low, 30)]
+    public void A_first_start_suits_the_machine(int cores, int? speed, int? graphicsMemory, QualityLevel quality, int frameRate)
     {
         using var game = new TestGame();
         game.World.Device = new() { ProcessorCount = cores, ProcessorMHz = speed, GraphicsMemoryMB = graphicsMemory, MemoryMB = 8000 };
         QualitySettingsManager.Instance.Initialize();
-        Assert.Equal((quality, 30), (game.World.Quality, Settings.FrameRate));
+        Assert.Equal((quality, frameRate), (game.World.Quality, Settings.FrameRate));
     }
 
     [Fact]
