@@ -19,8 +19,7 @@ sealed class DetailTile : IDisposable
             if (painting is not { IsCompletedSuccessfully: true })
                 return texture;
             texture.Dispose();
-            using var chain = painting.Result;
-            texture = new(chain, repeats: true);
+            texture = new(painting.Result, repeats: true);
             painting = null;
             return texture;
         }

@@ -1,53 +1,26 @@
-using System.Runtime.InteropServices;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// A picture with its mipmaps, each half as wide and high as the one before. Created here, because the driver could do it only on
-/// the thread that draws. Its memory is freed at once, and not moved by the garbage collector, which would hold up the game.
+/// the thread that draws.
 /// </summary>
-sealed unsafe class MipChain : IDisposable
+sealed record MipChain(int Width, int Height, int Levels, byte[] Pixels)
 {
-    byte* pixels;
-    readonly int length;
-
-    MipChain(int width, int height)
-    {
-        (Width, Height, Levels) = (width, height, 1 + (int)Math.Log2(Math.Max(width, height)));
-        for (var level = 0; level < Levels; level++)
-            length += Side(width, level) * Side(height, level) * 4;
-        pixels = (byte*)NativeMemory.Alloc((nuint)length);
-    }
-
-    /// <summary>Frees a picture that was never uploaded.</summary>
-    ~MipChain() => Dispose();
-
-    public int Width { get; }
-    public int Height { get; }
-    public int Levels { get; }
-    public Span<byte> Pixels => new(pixels, length);
-
     public static MipChain Create(ImageData image)
     {
-        var chain = new MipChain(image.Width, image.Height);
-        var pixels = chain.Pixels;
-        image.Pixels.CopyTo(pixels);
-        for (int level = 1, from = 0; level < chain.Levels; level++)
+        var levels = 1 + (int)Math.Log2(Math.Max(image.Width, image.Height));
+        var pixels = new byte[Enumerable.Range(0, levels).Sum(level => Side(image.Width, level) * Side(image.Height, level) * 4)];
+        image.Pixels.CopyTo(pixels, 0);
+        for (int level = 1, from = 0; level < levels; level++)
         {
             var (width, height) = (Side(image.Width, level - 1), Side(image.Height, level - 1));
             var to = from + width * height * 4;
-            Halve(pixels[from..to], width, height, pixels[to..]);
+            Halve(pixels.AsSpan(from..to), width, height, pixels.AsSpan(to));
             from = to;
         }
-        return chain;
-    }
-
-    public void Dispose()
-    {
-        NativeMemory.Free(pixels);
-        pixels = null;
-        GC.SuppressFinalize(this);
+        return new(image.Width, image.Height, levels, pixels);
     }
 
     static int Side(int length, int level) => Math.Max(1, length >> level);

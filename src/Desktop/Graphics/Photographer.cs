@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>Takes the photos that a world requests, one after the other, and spreads the work for each over several frames.</summary>
 sealed class Photographer(StageRenderer stages, QualityLevel quality) : IDisposable
 {
-    /// <summary>The number of long frames for which a photo waits before it is begun. On a slow computer all frames may be long.</summary>
+    /// <summary>The number of busy frames for which a photo waits before it is begun. On a slow computer all frames may be busy.</summary>
     const int MaxDelay = 10;
 
     readonly GraphicsCache<(int Width, int Height), RenderTarget> targets = new(limit: 0, unusedFrames: 30);
@@ -16,10 +16,10 @@ sealed class Photographer(StageRenderer stages, QualityLevel quality) : IDisposa
     StagePhoto? drawn;
     int delay;
 
-    /// <summary>Goes on with the first of the waiting photos, unless the frame already takes long.</summary>
+    /// <summary>Goes on with the first of the waiting photos, unless the frame is busy.</summary>
     public void Advance(Queue<StagePhoto> waiting, FrameBudget budget)
     {
-        if (!waiting.TryPeek(out var photo) || budget.IsLong && ++delay <= MaxDelay)
+        if (!waiting.TryPeek(out var photo) || (budget.IsLong || !budget.IsComplete) && ++delay <= MaxDelay)
             return;
         if (photo.Stage.IsLoading)
             stages.Load(photo.Stage);

@@ -13,7 +13,7 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 
 /// <summary>
 /// Paints the interface's pictures on worker threads. A frame waits a moment for the pictures it needs. Those that take longer
-/// appear in a later frame. Until then their last version is stretched into their place, and a label keeps its last text.
+/// appear in a later frame. Until then their last version is stretched into their place, and labels and cards keep their last picture.
 /// </summary>
 sealed class PictureCache : IDisposable
 {
@@ -28,16 +28,16 @@ sealed class PictureCache : IDisposable
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
-    /// <summary>A painting, and its mipmaps if it has any.</summary>
-    readonly record struct Painted(Painting Painting, MipChain? Chain);
+    /// <summary>A painting, the label or card that it was begun for, and its mipmaps if it has any.</summary>
+    readonly record struct Painted(Painting Painting, Graphic? Owner = null, MipChain? Chain = null);
 
     /// <summary>A closed dialog's large surfaces leave after a second, because the next one brings its own.</summary>
     readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20, unusedFrames: 30);
     readonly Dictionary<Key, Task<Painted>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 
-    /// <summary>The last text that each label has shown, and the last frame in which it did.</summary>
-    readonly Dictionary<Label, (Key Key, int Frame)> texts = [];
+    /// <summary>The last picture that was painted for each label or card, and the last frame in which it was shown.</summary>
+    readonly Dictionary<Graphic, (Key Key, int Frame)> shown = [];
     int frame;
 
     /// <summary>Starts painting the missing pictures of the items, and uploads the finished ones.</summary>
@@ -49,7 +49,7 @@ sealed class PictureCache : IDisposable
                 continue;
             var key = KeyOf(item, scale);
             if (!textures.TryGet(key, out _) && !pending.ContainsKey(key))
-                pending[key] = Start(key, painter);
+                pending[key] = Start(key, item.Owner, painter);
         }
         if (pending.Count == 0)
             return;
@@ -72,23 +72,23 @@ sealed class PictureCache : IDisposable
         var key = KeyOf(item, scale);
         if (textures.TryGet(key, out var texture))
         {
-            if (item.Label != null)
-                texts[item.Label] = (key, frame);
+            if (item.Owner != null)
+                shown[item.Owner] = (key, frame);
             return key.Picture is BitmapPicture ? texture with { Size = item.Size } : texture;
         }
         if (!latest.TryGetValue(key.Picture, out var old) || !textures.TryGet(old, out var other))
-            return item.Label == null ? null : FindLastText(item.Label);
+            return item.Owner == null ? null : FindLast(item.Owner);
         var stretch = item.Size / new Vector2(Math.Max(1, old.Width), Math.Max(1, old.Height));
         return new(other.Texture, other.Corner * stretch, other.Size * stretch);
     }
 
-    /// <summary>A label keeps its text until the next one is painted, unless it was hidden in between.</summary>
-    PaintedTexture? FindLastText(Label label)
+    /// <summary>A label or card keeps its picture until the next one is painted, unless it was hidden in between.</summary>
+    PaintedTexture? FindLast(Graphic owner)
     {
-        if (!texts.TryGetValue(label, out var last) || last.Frame < frame - 1 || !textures.TryGet(last.Key, out var text))
+        if (!shown.TryGetValue(owner, out var last) || last.Frame < frame - 1 || !textures.TryGet(last.Key, out var texture))
             return null;
-        texts[label] = (last.Key, frame);
-        return text;
+        shown[owner] = (last.Key, frame);
+        return texture;
     }
 
     public void EndFrame()
@@ -99,21 +99,21 @@ sealed class PictureCache : IDisposable
         foreach (var (picture, key) in latest)
             if (!textures.Contains(key))
                 latest.Remove(picture);
-        foreach (var (label, last) in texts)
+        foreach (var (owner, last) in shown)
             if (last.Frame < frame - 1)
-                texts.Remove(label);
+                shown.Remove(owner);
     }
 
     public void Dispose() => textures.Dispose();
 
     // Apart from "Prepare", which would otherwise allocate memory for every picture on the screen.
-    static Task<Painted> Start(Key key, IPainter painter) => Task.Run(() => Paint(key, painter));
+    static Task<Painted> Start(Key key, Graphic? owner, IPainter painter) => Task.Run(() => Paint(key, owner, painter));
 
     /// <summary>Paints a picture. Bitmaps get mipmaps, because they are shown in any size.</summary>
-    static Painted Paint(Key key, IPainter painter)
+    static Painted Paint(Key key, Graphic? owner, IPainter painter)
     {
         var painting = painter.Paint(key.Picture, key.Width, key.Height, key.Scale);
-        return new(painting, key.Picture is BitmapPicture ? MipChain.Create(painting.Image) : null);
+        return new(painting, owner, key.Picture is BitmapPicture ? MipChain.Create(painting.Image) : null);
     }
 
     void Upload(Key key, Task<Painted> task)
@@ -121,12 +121,14 @@ sealed class PictureCache : IDisposable
         if (task.Exception is { } failure)
             EngineLog.Exception(failure.InnerException!);
         // A failed picture stays empty, so that it does not fail again in each frame.
-        var painted = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)), null);
+        var painted = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)));
         var painting = painted.Painting;
-        using var chain = painted.Chain;
-        var texture = chain == null ? new Texture(painting.Image) : new(chain);
+        var texture = painted.Chain == null ? new Texture(painting.Image) : new(painted.Chain);
         textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), painting.Size));
         latest[key.Picture] = key;
+        // A text that changes in each frame would otherwise never show where painting takes longer than a frame.
+        if (painted.Owner != null)
+            shown[painted.Owner] = (key, frame);
     }
 
     /// <summary>The key of a picture. Bitmaps are stretched into their rectangles, so one texture serves all sizes.</summary>

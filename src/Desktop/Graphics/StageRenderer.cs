@@ -170,8 +170,7 @@ sealed class StageRenderer : IDisposable
 
     Texture Take(ImageData image)
     {
-        using var chain = Shrink(image).Result;
-        var texture = new Texture(chain, repeats: true);
+        var texture = new Texture(Shrink(image).Result, repeats: true);
         chains.Remove(image);
         return texture;
     }

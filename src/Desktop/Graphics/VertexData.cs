@@ -31,9 +31,7 @@ sealed unsafe class GpuMesh : IGraphicsData
 
     public GpuMesh(MeshData mesh)
     {
-        // Not in managed memory, where each mesh would leave garbage as large as itself.
-        var buffer = (Vertex*)NativeMemory.Alloc((nuint)mesh.Positions.Length, (nuint)sizeof(Vertex));
-        var vertices = new Span<Vertex>(buffer, mesh.Positions.Length);
+        var vertices = new Vertex[mesh.Positions.Length];
         var colors = MemoryMarshal.Cast<byte, uint>(mesh.Colors);
         var bones = MemoryMarshal.Cast<byte, uint>(mesh.Bones);
         for (var i = 0; i < vertices.Length; i++)
@@ -54,8 +52,8 @@ sealed unsafe class GpuMesh : IGraphicsData
 
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
-        vertexBuffer = Rlgl.LoadVertexBuffer(buffer, vertices.Length * sizeof(Vertex), false);
-        NativeMemory.Free(buffer);
+        fixed (Vertex* first = vertices)
+            vertexBuffer = Rlgl.LoadVertexBuffer(first, vertices.Length * sizeof(Vertex), false);
         Describe(parts, sizeof(Vertex));
         fixed (ushort* first = mesh.Triangles)
             indexBuffer = Rlgl.LoadVertexBufferElement(first, indices * sizeof(ushort), false);

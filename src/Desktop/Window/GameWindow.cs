@@ -146,9 +146,7 @@ sealed class GameWindow : IDisposable
         if (world is { IsStageCovered: true, Stage: not null })
             stages.Load(world.Stage);
         canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, budget);
-        // A photo takes long, so the window's own pictures and models come first.
-        if (IsComplete)
-            photographer.Advance(world.Photos, budget);
+        photographer.Advance(world.Photos, budget);
         photographer.EndFrame();
         stages.EndFrame();
     }

@@ -12,8 +12,8 @@ public struct DrawItem
     public Picture? Picture;
     public RenderView? View;
 
-    /// <summary>The label whose text this is. Its last text stays until this one is painted.</summary>
-    public Label? Label;
+    /// <summary>The owner of a text or a card. Its last one stays until this one is painted.</summary>
+    public Graphic? Owner;
 
     /// <summary>Size of the rectangle in its own pixels, before it is moved, turned and scaled.</summary>
     public Vector2 Size;

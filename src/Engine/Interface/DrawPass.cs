@@ -136,7 +136,7 @@ public sealed class DrawPass
         {
             Picture = picture,
             View = view,
-            Label = owner as Label,
+            Owner = picture is TextPicture or CardPicture ? owner : null,
             Size = pixels,
             Place = PlaceOf(corner, size),
             Part = part,

@@ -96,6 +96,7 @@ public sealed class BattleCardHolder : PointerTarget
         {
             IsInHand = true,
             Kind = kind,
+            Weapon = data.WeaponType?.Symbol,
             Cost = card.BattleStaminaCost,
             Move = move,
             // The bright steel of common cards stands out on all three card colours; red or blue metal would not.

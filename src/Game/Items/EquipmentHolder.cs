@@ -27,7 +27,6 @@ public sealed class EquipmentHolder : Button
     [Element] Label comparisonText = null!;
     [Element] Label xpText = null!;
     [Element] ProgressBar xpProgressBar = null!;
-    bool isPictureMissing;
 
     public GameDataEquipment? GameDataEquipment { get; private set; }
 
@@ -122,7 +121,7 @@ public sealed class EquipmentHolder : Button
         var owned = PlayerEquipment;
         Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
         levelIcon.SetActive(data != null);
-        slotIcon.Symbol = data == null && SlotType != default ? SlotType.Symbol : "";
+        slotIcon.Symbol = SlotType == default ? "" : SlotType.Symbol;
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
         newEquipmentIcon.SetActive(!IsEquipped() && IsNew());
         newCount.Text = NewIconType == NewIconType.PerSlotType ? $"{CountNew()}" : "!";
@@ -130,7 +129,7 @@ public sealed class EquipmentHolder : Button
         lockedIcon.SetActive(IsShowLockIcon && owned is { IsLocked: true });
         comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());
         XPPanel.Visible = ShowsXP && owned != null;
-        equipmentImage.Visible = data != null;
+        FindPicture();
         if (data == null)
             return;
         levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? GameData.Current.GetStartingLevel(data));
@@ -142,7 +141,6 @@ public sealed class EquipmentHolder : Button
             ShowComparison(owned, data);
         if (ShowsXP && owned != null)
             ShowXP(owned, data.Rarity);
-        FindPicture(data);
     }
 
     /// <summary>At the level cap of the player's level the bar is full.</summary>
@@ -166,14 +164,16 @@ public sealed class EquipmentHolder : Button
 
     protected override void OnFrame()
     {
-        if (isPictureMissing && GameDataEquipment != null)
-            FindPicture(GameDataEquipment);
+        if (slotIcon.Visible && GameDataEquipment != null)
+            FindPicture();
     }
 
-    void FindPicture(GameDataEquipment data)
+    /// <summary>Shows the icon of the slot until the piece has a picture.</summary>
+    void FindPicture()
     {
-        var picture = FighterStudio.Instance.Pictures.Equipment(data, FighterStudio.Instance.Wardrobe);
-        isPictureMissing = picture == null;
+        var data = GameDataEquipment;
+        var picture = data == null ? null : FighterStudio.Instance.Pictures.Equipment(data, FighterStudio.Instance.Wardrobe);
+        slotIcon.Visible = picture == null;
         equipmentImage.Picture = picture == null ? null : new BitmapPicture(picture);
     }
 }

@@ -11,8 +11,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     /// <summary>Seconds after the last hit of a round in which no dialog covers the fighters.</summary>
     const float PauseAfterRound = 1;
 
-    /// <summary>For the cards of a first fight on a slow machine, in seconds. The opponent waits meanwhile.</summary>
-    const float MaxCardPainting = 20;
+    /// <summary>The seconds that a fight waits at most for the pictures of new cards, which show a plain face without them.</summary>
+    const float MaxCardPainting = 2;
 
     GameDataEmote? winnerEmote;
 
@@ -72,9 +72,6 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         yield return Opponent.Meet();
         var latest = Controller.Clock.Time + MaxCardPainting;
         yield return Wait.Until(() => Loop.AreCardsReady || Controller.Clock.Time > latest);
-        // Otherwise the garbage of building would stay for the whole fight.
-        World.Current.Platform.ReleaseMemory();
-        yield return null;
 
         Data.SendStartRoundRequest();
         Report.LogBattleStart();

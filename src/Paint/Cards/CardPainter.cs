@@ -28,7 +28,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         PaintInside(canvas, card, height);
         if (card.Cost > 0)
             PaintGem(canvas, card);
-        if (card.Weapon != null && size.Width >= MinWidthForWeapon)
+        if (card.Weapon != null && !card.IsInHand && size.Width >= MinWidthForWeapon)
             PaintWeapon(canvas, card.Weapon);
         if (size.Width >= MinWidthForLevel)
             PaintFoot(canvas, card, height);

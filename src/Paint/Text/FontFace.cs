@@ -1,7 +1,7 @@
 using System.Globalization;
-using System.Runtime.InteropServices;
 using HarfBuzzSharp;
 using SkiaSharp;
+using SkiaSharp.HarfBuzz;
 
 namespace Quenvar.Paint;
 
@@ -17,13 +17,7 @@ sealed class FontFace
         Typeface = typeface;
         letters = new(typeface);
         IsThin = typeface.FontWeight < 600 && weight >= 600;
-        using var stream = typeface.OpenStream(out var index);
-        var length = stream?.Length ?? 0;
-        // Native memory, because a pinned array would leave gaps in the compacted heap.
-        var data = Marshal.AllocHGlobal(length);
-        stream?.Read(data, length);
-        using var blob = new Blob(data, length, MemoryMode.ReadOnly, () => Marshal.FreeHGlobal(data));
-        blob.MakeImmutable();
+        using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
         var face = new Face(blob, index);
         face.MakeImmutable();
         unit = Math.Max(1, face.UnitsPerEm);
