@@ -47,11 +47,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
         // A queue, so that no journey stays in memory with its server and player when it is over.
         var waiting = new Queue<Journey>(journeys);
         while (waiting.TryDequeue(out var journey))
-        {
             tour.Play(journey);
-            // A player does not see twenty menus in a minute. What they leave behind would add up to a hundred megabytes.
-            ManagedHeap.ReleaseAll();
-        }
         return 0;
     }
 

@@ -50,8 +50,6 @@ sealed class DesktopPlatform : Platform
     /// <summary>Opens the folder, not the file, so that nothing is executed by mistake.</summary>
     public override void ShowFile(string path) => Start(new(Path.GetDirectoryName(Path.GetFullPath(path))!) { UseShellExecute = true });
 
-    public override void ReleaseMemory() => ManagedHeap.Release();
-
     static void Start(ProcessStartInfo command, Action<string>? answered = null)
     {
         try

@@ -111,7 +111,6 @@ sealed class GameWindow : IDisposable
             isOpen &= afterFrame?.Invoke() ?? true;
             if (frameRate != world.TargetFrameRate)
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);
-            ManagedHeap.EndFrame(Stopwatch.GetElapsedTime(now));
             // Shows the frame, and collects the input since the last one.
             Raylib.EndDrawing();
             var frame = Stopwatch.GetElapsedTime(now);

@@ -22,10 +22,4 @@ public class Platform
 
     /// <summary>Shows a file of the game in the desktop's file manager.</summary>
     public virtual void ShowFile(string path) => EngineLog.Info($"Nobody is there to show {path}");
-
-    /// <summary>
-    /// Returns unused memory to the system in one of the next frames, which takes some hundredths of a second longer. So it is for
-    /// moments in which little moves.
-    /// </summary>
-    public virtual void ReleaseMemory() { }
 }

@@ -103,9 +103,6 @@ public sealed class CinematicDirector : Component
         while (!actors.TrueForAll(actor => actor.Avatar.IsReady))
             yield return null;
 
-        // Nothing is drawn yet, so the pause is not seen.
-        World.Platform.ReleaseMemory();
-        yield return null;
         foreach (var (_, avatar) in actors)
             arena.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
         // The scenery is uploaded while its stage is drawn, in black.

@@ -30,7 +30,7 @@ public sealed class SceneTransitionHandler
         var changed = new WaitSceneChanged();
         transition.LoadScene();
         yield return changed;
-        ReleaseMemory();
+        World.Current.Assets.UnloadAll();
     }
 
     IEnumerator LoadCovered(GameSceneTransition transition)
@@ -50,7 +50,7 @@ public sealed class SceneTransitionHandler
             yield return changed;
             if (BeforeUncovering?.Invoke() is { } preparation)
                 yield return preparation;
-            ReleaseMemory();
+            World.Current.Assets.UnloadAll();
         }
         finally
         {
@@ -59,12 +59,6 @@ public sealed class SceneTransitionHandler
             if (overlay.IsAlive)
                 overlay.StartRoutine(overlay.HideOverlay());
         }
-    }
-
-    static void ReleaseMemory()
-    {
-        World.Current.Assets.UnloadAll();
-        World.Current.Platform.ReleaseMemory();
     }
 
     static bool CloseDialogs()
