@@ -8,8 +8,6 @@ static class CardTrial
 {
     const int Level = 10, CardLevel = 5, HighestWorth = 8;
 
-    static readonly (CardType Type, int Count)[] shape = [(CardType.Attack, 5), (CardType.Defense, 2), (CardType.Support, 1)];
-
     sealed record Deck(WeaponType Weapon, string[] Cards, double Won);
 
     /// <summary>Returns 1 when a card is worth too much or too little.</summary>
@@ -45,9 +43,7 @@ static class CardTrial
     static Deck Draw(Random random)
     {
         var weapon = WeaponType.Members![random.Next(WeaponType.Members!.Count)];
-        var cards = Trial.Data.Cards.Where(card => card.WeaponType == weapon).OrderBy(_ => random.Next()).ToArray();
-        return new(weapon,
-            [.. shape.SelectMany(part => cards.Where(card => card.CardType == part.Type).Take(part.Count)).Select(card => card.ID)], 0);
+        return new(weapon, Trial.DrawDeck(weapon, rank: int.MaxValue, random), 0);
     }
 
     static double GetWorth(Deck[] decks, GameDataCard card) => 100 * (GetShare(decks, card.WeaponType!, deck => deck.Contains(card.ID))

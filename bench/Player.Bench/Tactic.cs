@@ -15,10 +15,6 @@ abstract class Tactic(PlayerController self, int seed)
         ["clumsy"] = (fighter, seed) => new ClumsyTactic(fighter, seed).Enter(),
         ["average"] = SparringMatch.SimplePlayer(skill: 50),
         ["thoughtful"] = (fighter, seed) => new ThoughtfulTactic(fighter, seed).Enter(),
-        ["hit-and-back"] = (fighter, seed) => new HitAndBackTactic(fighter, seed).Enter(),
-        ["biggest-blow"] = (fighter, seed) => new BiggestBlowTactic(fighter, seed).Enter(),
-        ["masher"] = (fighter, seed) => new MasherTactic(fighter, seed).Enter(),
-        ["still"] = (_, _) => static () => { },
     };
 
     /// <summary>A defence that waits for its moment.</summary>

@@ -104,59 +104,85 @@ sealed class ThoughtfulTactic : Tactic
         blows.MaxBy(card => GetDamage(card) / (FP.Ratio(4, 10) + GetWindUp(Self, card)));
 }
 
-/// <summary>One blow, then back out of reach, and again.</summary>
-sealed class HitAndBackTactic(PlayerController self, int seed) : Tactic(self, seed)
+/// <summary>
+/// Never defends, and plays other cards than attacks only to draw new ones. <see cref="Combinations"/> vary what it strikes with, when it strikes
+/// and how it walks in between.
+/// </summary>
+sealed class UnguardedTactic : Tactic
 {
-    int backUntil;
+    enum Blow { Any, Quickest, Biggest, Cheapest }
+    enum Moment { Always, FullStamina, AfterAttack }
+    enum Way { Forward, BackAfterBlow, AwayWithLead }
 
-    protected override void OnRound() => backUntil = 0;
+    public static readonly (string Name, SparringSeat Player)[] Combinations =
+    [
+        .. from blow in Enum.GetValues<Blow>()
+           from moment in Enum.GetValues<Moment>()
+           from way in Enum.GetValues<Way>()
+           select ($"{blow} {moment} {way}",
+               (SparringSeat)((fighter, seed) => new UnguardedTactic(fighter, seed, blow, moment, way).Enter())),
+    ];
+
+    readonly Blow blow;
+    readonly Moment moment;
+    readonly Way way;
+    int backUntil, openUntil;
+    bool isSpending;
+
+    UnguardedTactic(PlayerController self, int seed, Blow blow, Moment moment, Way way) : base(self, seed)
+    {
+        (this.blow, this.moment, this.way) = (blow, moment, way);
+        Enemy.CardUseEnded += (card, _, _) => openUntil = card.IsAttack ? Now + 20 : openUntil;
+    }
+
+    protected override void OnRound() => (backUntil, openUntil, isSpending) = (0, 0, false);
 
     protected override void Act()
     {
-        if (Now < backUntil && !IsCornered)
+        isSpending = Stamina >= Self.BattleController.MaxStamina - 1 || (isSpending && Stamina >= 2);
+        if (!Hand.Any(card => card.IsAttack))
+        {
+            PlayCheapest();
+        }
+        else if (IsLeaving && !IsCornered)
         {
             Walk(BattleMovementType.Backward);
         }
-        else if (Blows.MaxBy(GetDamage) is { } blow)
+        else if (!IsTime)
         {
-            Play(blow);
+            Walk(Distance < 3 ? BattleMovementType.Backward : BattleMovementType.None);
+        }
+        else if (Choose() is { } card)
+        {
+            Play(card);
             backUntil = Now + 75;
         }
-        else if (!Hand.Any(card => card.IsAttack))
-        {
-            PlayCheapest();
-        }
         else
         {
-            Walk(Stamina >= 4 ? BattleMovementType.Forward : BattleMovementType.Backward);
+            Walk(BattleMovementType.Forward);
         }
     }
-}
 
-/// <summary>Waits for the stamina that the biggest attack of the hand costs, and plays nothing else.</summary>
-sealed class BiggestBlowTactic(PlayerController self, int seed) : Tactic(self, seed)
-{
-    protected override void Act()
+    bool IsTime => moment switch
     {
-        if (Hand.Where(card => card.IsAttack).MaxBy(GetDamage) is not { } biggest)
-            PlayCheapest();
-        else if (Blows.Contains(biggest))
-            Play(biggest);
-        else if (Playable.Contains(biggest))
-            Walk(BattleMovementType.Forward);
-        else
-            Walk(Distance < 3 ? BattleMovementType.Backward : BattleMovementType.None);
-    }
-}
+        Moment.FullStamina => isSpending,
+        Moment.AfterAttack => Now < openUntil || Enemy.PlayerBattleState is { IsAttacking: true, IsHitting: false },
+        _ => true,
+    };
 
-/// <summary>Walks forward and presses whatever lights up.</summary>
-sealed class MasherTactic(PlayerController self, int seed) : Tactic(self, seed)
-{
-    protected override void Act()
+    bool IsLeaving => way switch
     {
-        if (Pick(Playable) is { } card)
-            Play(card);
-        else
-            Walk(BattleMovementType.Forward);
-    }
+        Way.BackAfterBlow => Now < backUntil,
+        Way.AwayWithLead => Self.BattleController.CurrentHP > Enemy.BattleController.CurrentHP,
+        _ => false,
+    };
+
+    PlayerBattleCard? Choose() => blow switch
+    {
+        Blow.Quickest => Blows.MinBy(card => GetWindUp(Self, card)),
+        // Waits for the stamina that the biggest one of the hand costs.
+        Blow.Biggest => Blows.FirstOrDefault(card => card == Hand.Where(card => card.IsAttack).MaxBy(GetDamage)),
+        Blow.Cheapest => Blows.MinBy(card => card.BattleStaminaCost),
+        _ => Pick(Blows),
+    };
 }

@@ -8,6 +8,7 @@ namespace Quenvar.Bench;
 static class Trial
 {
     static readonly IReadOnlyList<Move> moves = Move.ReadAll();
+    static readonly (CardType Type, int Count)[] deckShape = [(CardType.Attack, 5), (CardType.Defense, 2), (CardType.Support, 1)];
 
     public static GameData Data { get; } = JsonText.Read<GameData>(
         new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch).Build(DateTime.UnixEpoch))!;
@@ -36,6 +37,14 @@ static class Trial
         {
             Cards = [.. deck.Select(id => new PlayerBattleCard(Data, id, cardLevel))], EquipmentPerks = perks ?? [],
         };
+
+    /// <summary>Draws five attacks, two defences and a support from the cards that a rank has unlocked, or others where it has fewer.</summary>
+    public static string[] DrawDeck(WeaponType weapon, int rank, Random random)
+    {
+        var cards = Data.Cards.Where(card => card.WeaponType == weapon && card.UnlockRank <= rank).OrderBy(_ => random.Next()).ToArray();
+        var deck = deckShape.SelectMany(part => cards.Where(card => card.CardType == part.Type).Take(part.Count)).ToArray();
+        return [.. deck.Concat(cards.Except(deck)).Take(Data.GameConfig.PresetCardAmount).Select(card => card.ID)];
+    }
 
     public static BattleSetup SetUp(PlayerBattleData master, PlayerBattleData slave) =>
         new() { Data = Data, Moves = moves, Master = master, Slave = slave };

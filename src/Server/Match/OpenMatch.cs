@@ -38,9 +38,8 @@ sealed partial class Account
 
 sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchResponse>
 {
-    /// <summary>How far an opponent may be from the player: in rating, and in power as a share of the player's.</summary>
+    /// <summary>How far an opponent's rating may be from the player's.</summary>
     const int RatingMargin = 150;
-    const double PowerMargin = .1;
 
     protected override StartAIMatchResponse Answer(StartAIMatchRequest request, Account player)
     {
@@ -49,27 +48,14 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
         Feature<MatchOutcomes>().Settle(player);
         player.Match = new(MatchKind.Ranked);
         var rating = (int)player.Data.User.PVPRating;
-        var (level, equipments) = Equip(opponent, player);
+        var level = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Chance);
         return new()
         {
             RoomID = player.Match.RoomID, AIID = Guid.NewGuid().ToString(), Level = level,
             PVPRating = Math.Abs(request.PvpRating - rating) <= RatingMargin ? request.PvpRating
                 : Chance.Next(Math.Max(0, rating - RatingMargin), rating + RatingMargin),
-            Equipments = equipments, Skins = opponent.CreateSkins(GameData),
+            Equipments = opponent.CreateEquipments(GameData, level, Chance), Skins = opponent.CreateSkins(GameData),
         };
-    }
-
-    /// <summary>Chooses the level nearest to the opponent's usual one at which its power is near the player's.</summary>
-    (int Level, PlayerEquipment[] Equipments) Equip(AIEquipment opponent, Account player)
-    {
-        var usual = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Chance);
-        var wanted = MatchMaker.GetPower(player, GameData);
-        var seed = Chance.Next();
-        return Enumerable.Range(1, GameData.MaxPlayerLevel)
-            .Select(level => (Level: level, Equipments: opponent.CreateEquipments(GameData, level, new Random(seed))))
-            .OrderBy(choice => Math.Max(wanted * PowerMargin,
-                Math.Abs(EquipmentPowerCalculator.GetEquipmentsPower(GameData, choice.Level, choice.Equipments) - wanted)))
-            .ThenBy(choice => Math.Abs(choice.Level - usual)).First();
     }
 }
 

@@ -158,13 +158,12 @@ public sealed class HostileGuestTests : IDisposable
     }
 
     [Fact]
-    public void A_computer_opponent_is_near_the_player_in_rating_and_power()
+    public void A_computer_opponent_has_its_own_level_and_a_rating_near_the_player()
     {
-        var (player, data) = (server.Register(Life.Rich), server.GameData);
-        var weak = data.AIEquipments.First(row => row.Matchmaking);
+        var player = server.Register(Life.Rich);
+        var weak = server.GameData.AIEquipments.First(row => row.Matchmaking);
         var match = player.Ask(new StartAIMatchRequest("Anybody", 0, weak.AINumber));
-        var power = EquipmentPowerCalculator.GetEquipmentsPower(data, match.Level, match.Equipments!);
-        Assert.InRange((double)power / MatchMaker.GetPower(player.Account, data), .85, 1.15);
+        Assert.Equal(weak.Level, match.Level);
         Assert.InRange(player.Data.User.PVPRating - match.PVPRating, -200, 200);
     }
 
