@@ -6,7 +6,7 @@ namespace Quenvar.Bench;
 /// </summary>
 static class OpponentTrial
 {
-    const int StepsPerSecond = 50, LongestPause = 15;
+    const int StepsPerSecond = 50, LongestPause = 6;
 
     /// <summary>Returns 1 when an opponent falls asleep.</summary>
     public static int Run(int matches)

@@ -5,7 +5,6 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
 {
     const int DefaultHandDepth = 3;
     static readonly FP defaultSafetyFactor = FP.Ratio(18, 10);
-    static readonly FP hopelessBreakChance = FP.Ratio(3, 4);
     static readonly CardType[] defaultTypes = [CardType.Attack, CardType.Support];
 
     /// <summary>What an answer of each kind is worth against a card of each kind.</summary>
@@ -87,7 +86,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     float GetCounterScore(PlayerBattleCard enemyCard, PlayerBattleCard card)
     {
         var start = FP.FromFloat(config.MinReactionTime) + TimingPredictor.GetStart(self, card);
-        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard) || IsInVain(enemyCard, card))
+        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard))
             return 0;
         var known = start >= TimingPredictor.GetStart(self.Other, enemyCard) ? null
             : Data.AICounterWeight.LastOrDefault(row => row.CardID == enemyCard.GameDataID && row.CounterCardID == card.GameDataID);
@@ -95,10 +94,4 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
             ?? counterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
         return card.IsDefense ? score * config.DefenseSuccessRate : score;
     }
-
-    /// <summary>A dodge against an attack that cannot be dodged, or a defence that the attack will almost surely break.</summary>
-    static bool IsInVain(PlayerBattleCard enemyCard, PlayerBattleCard card) =>
-        enemyCard.IsAttack && card is { IsDefense: true, ActionsConfig.DefenseCategory: var category } &&
-        ((category == CardDefenseCategory.Dodge && !enemyCard.ActionsConfig.Dodgeable) ||
-            (category == enemyCard.ActionsConfig.BreakingDefense && enemyCard.AttackParams!.BreakDefenseChance >= hopelessBreakChance));
 }

@@ -11,16 +11,11 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     const int StepsPerSecond = 50;
     const float DefaultPause = 3;
 
-    /// <summary>Seconds of walking backwards without gaining distance, after which the fighter stops retreating.</summary>
-    const float ChaseLimit = .6f;
-
     /// <summary>Seconds until a hand without a useful card is checked again.</summary>
     const float RetryDelay = .4f;
 
     /// <summary>Seconds without a card after which a hand with nothing useful in it is played anyway.</summary>
     const float StallLimit = 2.5f;
-
-    static readonly FP supportRoom = FP.Ratio(28, 10);
 
     /// <summary>Metres that a fighter walks backwards in a second, roughly.</summary>
     static readonly FP retreatSpeed = 2;
@@ -35,7 +30,6 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     IEnumerator<BattleMovementType>? current;
     int restUntil;
-    PlayerBattleCard? noticedCard;
     bool isPaused;
 
     /// <summary>The last card, if it worked.</summary>
@@ -66,12 +60,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     public void Update()
     {
         if (IsReady && !isPaused)
-        {
-            if (noticedCard != null && IsUnderWay(noticedCard))
-                Answer(noticedCard);
-            noticedCard = null;
             ChoosePattern();
-        }
         if (current?.MoveNext() == false)
             Stop();
         self.SetMovementDirection(IsReady && current != null ? current.Current : BattleMovementType.None);
@@ -143,18 +132,11 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         successfulCard = hasWorked ? card : null;
     }
 
-    /// <summary>A card that the enemy starts while the fighter is busy is answered later, if it still runs.</summary>
-    public void OnEnemyCard(PlayerBattleCard card) => noticedCard = card;
-
-    bool IsUnderWay(PlayerBattleCard card)
-    {
-        var enemy = self.Other.PlayerBattleState;
-        return (enemy.PrimaryCard == card || enemy.SecondaryCard == card) && (!card.IsAttack || enemy.IsHitting);
-    }
-
     /// <summary>Answers after a human reaction time. Without an answer the fighter backs out of the card's range.</summary>
-    void Answer(PlayerBattleCard card)
+    public void OnEnemyCard(PlayerBattleCard card)
     {
+        if (!IsReady || isPaused)
+            return;
         var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card)
             : !card.IsDefense || Distance <= config.CounterRange;
         if (isThreat && HasCounterStamina && selector.ChooseCounter(card) is { } answer)
@@ -181,14 +163,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             restUntil = Math.Max(restUntil, Now + ToSteps(RetryDelay));
             yield break;
         }
-        var chase = new Chase(this);
-        while (GetWay(card) is var way && (way != BattleMovementType.None || !IsReady))
-        {
-            // Plays a support card anyway when the enemy leaves no room for it.
-            if (way == BattleMovementType.Backward && IsReady && chase.IsLost())
-                break;
-            yield return way;
-        }
+        while (IsTooFar(card) is var isTooFar && (isTooFar || !IsReady))
+            yield return isTooFar ? BattleMovementType.Forward : BattleMovementType.None;
         if (card.BattleStaminaCost > self.BattleController.CurrentStamina)
             yield break;
         self.SendCard(card);
@@ -199,22 +175,14 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         restUntil = Now + ToSteps(pause > 0 ? pause : DefaultPause);
     }
 
-    /// <summary>Forward until an attack reaches; backward for a support card, which an attack would interrupt.</summary>
-    BattleMovementType GetWay(PlayerBattleCard card)
+    bool IsTooFar(PlayerBattleCard card)
     {
         var range = self.Gameplay.BattleRange;
-        if (card.IsAttack)
-        {
-            if (!card.ActionsConfig.WalkTowardEnemy)
-                return BattleMovementType.None;
-            var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent
-                + BattleRange.DefaultRange;
-            var isFleeing = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
-            var lead = isFleeing ? TimingPredictor.GetStart(self, card) * retreatSpeed : FP.Zero;
-            return Distance + lead > reach && !range.IsTouching() ? BattleMovementType.Forward : BattleMovementType.None;
-        }
-        return card.CardType == CardType.Support && Distance < supportRoom && !range.IsBorderReached(self)
-            ? BattleMovementType.Backward : BattleMovementType.None;
+        if (!card.ActionsConfig.WalkTowardEnemy || range.IsTouching())
+            return false;
+        var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent + BattleRange.DefaultRange;
+        var isFleeing = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
+        return Distance + (isFleeing ? TimingPredictor.GetStart(self, card) * retreatSpeed : FP.Zero) > reach;
     }
 
     /// <summary>Keeps a block while the enemy attacks.</summary>
@@ -256,27 +224,11 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             var (from, to) => (from ?? 0, to ?? 0),
         };
         var distance = FP.FromFloat(Draw(min, max));
-        var (range, chase) = (self.Gameplay.BattleRange, new Chase(this));
+        var range = self.Gameplay.BattleRange;
         while (!(walk.WaitsForStamina && HasCounterStamina) &&
             (walk.IsForward ? Distance >= distance && !range.IsTouching()
-                : Distance <= distance && !range.IsBorderReached(self) && !chase.IsLost()))
+                : Distance <= distance && !range.IsBorderReached(self)))
             yield return walk.IsForward ? BattleMovementType.Forward : BattleMovementType.Backward;
-    }
-
-    /// <summary>Detects that the enemy follows a retreat as fast as the fighter walks.</summary>
-    sealed class Chase(PatternBehaviour behaviour)
-    {
-        static readonly FP room = FP.Ratio(1, 10);
-
-        FP farthest = behaviour.Distance;
-        int since = behaviour.Now;
-
-        public bool IsLost()
-        {
-            if (behaviour.Distance > farthest + room)
-                (farthest, since) = (behaviour.Distance, behaviour.Now);
-            return behaviour.Now - since > ToSteps(ChaseLimit);
-        }
     }
 
     Steps GoBack(float? distance = null) => Go(new(IsForward: false, WaitsForStamina: false, distance, null));
