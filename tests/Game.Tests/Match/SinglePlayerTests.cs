@@ -1,6 +1,7 @@
 using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -54,6 +55,19 @@ public sealed class SinglePlayerTests
         Assert.False(Meets(101, 9, 10));
         Assert.True(Meets(101, 1, 10));
         Assert.True(Meets(101, 0, 0), "Without a fight the chance of the losers counts");
+    }
+
+    [Fact]
+    public void A_name_comes_back_after_ten_others_and_has_the_same_face()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        var met = Enumerable.Range(0, 13).Select(_ =>
+        {
+            CurrentPlayer.Data.PlayerStats.Stats.LongSwordFights++;
+            return SinglePlayerManager.GetMatchmakingData(SinglePlayerManager.CreateAI(null)).OpponentData.User;
+        }).ToArray();
+        Assert.Distinct(met[..11].Select(opponent => opponent.Name));
+        Assert.Equal((met[0].Name, met[0].FacePreset, met[0].HairColor), (met[12].Name, met[12].FacePreset, met[12].HairColor));
     }
 
     static PlayerData CreatePlayer(long rating, int wins) =>
