@@ -26,7 +26,7 @@ public abstract class LirraDialog : BaseDialog
     public bool HoldsNotifications { get; set; }
 
     /// <summary>Layout attribute: how far above the lower edge a warning lies, so that it covers nothing important.</summary>
-    public float WarningBottom { get; set; } = 8;
+    public float WarningBottom { get; set; } = 4;
 
     /// <summary>Layout attribute: is closed when the scene changes.</summary>
     public bool ClosesWithScene { get; set; }
