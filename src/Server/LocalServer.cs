@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using Quenvar.Build;
-using Quenvar.Json;
 using Quenvar.Localization;
 using Quenvar.QVConfig;
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 

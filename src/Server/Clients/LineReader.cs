@@ -28,13 +28,9 @@ sealed class LineReader(Stream stream, int longestLine)
         return line;
     }
 
-    /// <summary>Reads exactly this many bytes after the last line.</summary>
-    public async ValueTask<byte[]> ReadBytes(int length, CancellationToken deadline)
-    {
-        var bytes = new byte[length];
-        await stream.ReadExactlyAsync(bytes.AsMemory(input.TakeRest(bytes)), deadline);
-        return bytes;
-    }
+    /// <summary>Fills the buffer with what follows the last line.</summary>
+    public ValueTask ReadBytes(Memory<byte> buffer, CancellationToken deadline) =>
+        stream.ReadExactlyAsync(buffer[input.TakeRest(buffer.Span)..], deadline);
 
     /// <summary>Writes everything, unless the other side stops reading.</summary>
     public static async Task Write(Stream stream, ReadOnlyMemory<byte> bytes)

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
-using Quenvar.Json;
 using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Localization;
 

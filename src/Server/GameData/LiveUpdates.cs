@@ -1,5 +1,3 @@
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Pushes the changes of a new edition of the game data to all signed-in players.</summary>

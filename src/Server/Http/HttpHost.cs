@@ -1,13 +1,14 @@
+using System.Buffers;
 using System.Globalization;
 using System.Net;
 using System.Text;
 using System.Text.Json;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
+/// <param name="Body">Rented from the array pool, because many large ones would keep the garbage collector busy.</param>
 /// <param name="Languages">Those that the browser asks for, the best first: "de-AT,de;q=0.9,en;q=0.8".</param>
-sealed record HttpRequest(string Method, Uri Address, string ContentType, string Languages, byte[] Body);
+sealed record HttpRequest(string Method, Uri Address, string ContentType, string Languages, ArraySegment<byte> Body);
 
 sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text/plain", DateTime? LastModified = null)
 {
@@ -84,7 +85,10 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         {
             var input = new LineReader(stream, MaxLineLength);
             while (await Read(input, stop) is { } request)
+            {
                 await Send(stream, request.Method, await AnswerAsync(request, from));
+                ArrayPool<byte>.Shared.Return(request.Body.Array!);
+            }
         }
         catch (Exception failure) when (failure is InvalidDataException or UriFormatException)
         {
@@ -109,8 +113,9 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         if (!int.TryParse(contentLength, NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > MaxBodyLength)
             return null;
         var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
-        return new(method, address, headers.GetValueOrDefault("Content-Type", ""), headers.GetValueOrDefault("Accept-Language", ""),
-            await input.ReadBytes(length, deadline.Token));
+        var body = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent(length), 0, length);
+        await input.ReadBytes(body, deadline.Token);
+        return new(method, address, headers.GetValueOrDefault("Content-Type", ""), headers.GetValueOrDefault("Accept-Language", ""), body);
     }
 
     /// <summary>
@@ -121,7 +126,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     {
         return Asks(PicturePath)
             ? Task.Factory.StartNew(() => Answer(request), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default)
-            : Asks(GraphPath) || Asks(VoucherBook.Path) ? server.Turns.Run(from, () => Answer(request))
+            : request.Method == "POST" || Asks(GraphPath) || Asks(VoucherBook.Path) ? server.Turns.Run(from, () => Answer(request))
             : Task.FromResult(Answer(request));
 
         bool Asks(string start) => request.Address.AbsolutePath.AsSpan(1).StartsWith(start, StringComparison.Ordinal);

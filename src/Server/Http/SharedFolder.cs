@@ -4,7 +4,6 @@ using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using System.Text.Unicode;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
@@ -40,7 +39,10 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 
     const long MaxBytes = 4L << 30;
 
-    readonly Lock gate = new();
+    /// <summary>The keys of those who may share, and when their accounts were made. No form makes the server read an account.</summary>
+    static readonly DocumentIndex<Account, string> keys = new(account => account is { IsResident: false, Data.User.IsBan: false }
+        ? [new(account.Data.Utils.Crypt.Key) { Score = account.Data.User.CreatedDate?.Ticks ?? 0 }] : []);
+
     long? usedBytes;
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]{32,100}\.(jpg|html)\z")] private static partial Regex SafeName { get; }
@@ -48,6 +50,7 @@ sealed partial class SharedFolder(string folder, LocalServer server)
     public HttpAnswer Find(string name) =>
         SafeName.IsMatch(name) ? HttpAnswer.FromFile(FileOf(name)) : HttpAnswer.NotFound;
 
+    /// <summary>One upload at a time.</summary>
     public HttpAnswer Take(HttpRequest request)
     {
         var form = FormReader.Read(request.ContentType, request.Body);
@@ -56,16 +59,14 @@ sealed partial class SharedFolder(string folder, LocalServer server)
         var name = Encoding.UTF8.GetString(key.Span);
         if (!SafeName.IsMatch(name) || !(name.EndsWith(".jpg", StringComparison.Ordinal) ? IsPicture(content.Span) : IsPage(content.Span)))
             return new(HttpStatusCode.BadRequest, []);
-        lock (gate)
-        {
-            var file = FileOf(name);
-            if (file.Exists)
-                return new(HttpStatusCode.Conflict, []);
-            usedBytes ??= Directory.CreateDirectory(folder).EnumerateFiles().Sum(other => other.Length);
-            FileWrapper.Save(file.FullName, content.Span);
-            usedBytes += content.Length;
-            server.Run(documents => Add(documents, playerID, name)).ForEach(Delete);
-        }
+        var file = FileOf(name);
+        if (file.Exists)
+            return new(HttpStatusCode.Conflict, []);
+        usedBytes ??= Directory.CreateDirectory(folder).EnumerateFiles().Sum(other => other.Length);
+        // The others would wait for the disk, too.
+        FileWrapper.Save(file.FullName, content.Span, flushToDisk: false);
+        usedBytes += content.Length;
+        server.Run(() => Add(server.Documents, playerID, name));
         return new(HttpStatusCode.NoContent, []);
     }
 
@@ -76,38 +77,24 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 
     FileInfo FileOf(string name) => new(Path.Combine(folder, name));
 
-    void Delete(string name)
-    {
-        if (FileOf(name) is not { Exists: true } file)
-            return;
-        usedBytes -= file.Length;
-        file.Delete();
-    }
-
-    /// <summary>Returns the names of the files that must make room.</summary>
-    List<string> Add(Documents documents, string playerID, string name)
+    /// <summary>Adds a file to its owner's list, and deletes those that must make room.</summary>
+    void Add(Documents documents, string playerID, string name)
     {
         var own = documents.FindOrAdd<SharedFileList>(playerID);
-        var age = server.Clock.Now - documents.Find<Account>(playerID)!.Data.User.CreatedDate ?? TimeSpan.Zero;
+        var age = server.Clock.Now - new DateTime(documents.Query(keys).Find(playerID)!.Score);
         own.MaxBytes = Math.Clamp((age.Days + 1) * BytesPerDay, BytesPerDay, MaxBytesPerPlayer);
         own.Names.Add(name);
         Count(own);
-        List<string> removed = [];
-        var left = usedBytes;
         while (own.Names.Count > FilesPerPlayer || own.Bytes > own.MaxBytes)
             RemoveOldest(own);
-        while (left > MaxBytes && documents.Query(SharedFileList.ByUse).Top(1) is [var fullest])
+        while (usedBytes > MaxBytes && documents.Query(SharedFileList.ByUse).Top(1) is [var fullest])
             RemoveOldest(documents.Find<SharedFileList>(fullest.ID)!);
-        return removed;
 
         void RemoveOldest(SharedFileList list)
         {
-            Count(list);
-            if (list.Names is not [var oldest, ..])
-                return;
-            left -= FileOf(oldest).Length;
-            removed.Add(oldest);
-            list.Names.RemoveAt(0);
+            var oldest = FileOf(list.Names[0]);
+            usedBytes -= oldest.Exists ? oldest.Length : 0;
+            oldest.Delete();
             Count(list);
         }
 
@@ -124,9 +111,9 @@ sealed partial class SharedFolder(string folder, LocalServer server)
         var policy = Text("policy");
         var signature = form.GetValueOrDefault("x-amz-signature");
         if (Text("x-amz-credential").Split('/') is not [var playerID, var date, var region, ..]
-            || server.Run(documents => documents.Find<Account>(playerID)) is not { IsResident: false, Data.User.IsBan: false } player)
+            || server.Run(documents => documents.Query(keys).Find(playerID)) is not { Row: var key })
             return null;
-        var expected = Encoding.UTF8.GetBytes(FormSignature.Sign(policy, player.Data.Utils.Crypt.Key, date, region));
+        var expected = Encoding.UTF8.GetBytes(FormSignature.Sign(policy, key, date, region));
         try
         {
             return CryptographicOperations.FixedTimeEquals(expected, signature.Span)

@@ -1,5 +1,3 @@
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>What one document puts into one group of an index.</summary>

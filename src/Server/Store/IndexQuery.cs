@@ -1,5 +1,3 @@
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>An entry that a query found, with the id of its document.</summary>

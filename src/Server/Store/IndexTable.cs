@@ -1,6 +1,5 @@
 using System.Reflection;
 using System.Text.Json;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
