@@ -32,6 +32,18 @@ abstract class GameAction<TRequest, TResponse> : GameAction where TRequest : Gam
     protected abstract TResponse Answer(TRequest request, Account player);
 }
 
+/// <summary>An action whose reply says only that it has succeeded.</summary>
+abstract class GameAction<TRequest> : GameAction<TRequest, NoData> where TRequest : GameRequest<NoData>
+{
+    protected sealed override NoData Answer(TRequest request, Account player)
+    {
+        Execute(request, player);
+        return new();
+    }
+
+    protected abstract void Execute(TRequest request, Account player);
+}
+
 /// <summary>An action that needs nobody signed in.</summary>
 abstract class OpenAction<TRequest, TResponse> : GameAction where TRequest : GameRequest<TResponse> where TResponse : class
 {

@@ -35,14 +35,13 @@ sealed class RewardedVideos : ServerFeature
             .Select(id => $"{ServerTables.FileOf(typeof(AdsWeight))} names the unknown reward \"{id}\"");
 }
 
-sealed class StartFilmAction : GameAction<StartFilmRequest, NoData>
+sealed class StartFilmAction : GameAction<StartFilmRequest>
 {
-    protected override NoData Answer(StartFilmRequest request, Account player)
+    protected override void Execute(StartFilmRequest request, Account player)
     {
         if (request.OfferID != "" && !Table<WallOffer>().Any(offer => offer.Film == request.OfferID))
             throw new Refused(ErrorCode.NotFound);
         player.FilmViewing = new(request.OfferID, Now);
-        return new();
     }
 }
 

@@ -1,24 +1,22 @@
 namespace Quenvar.Lirra.Server;
 
-sealed class ActivateCosmeticAction : GameAction<ActivateCosmeticRequest, NoData>
+sealed class ActivateCosmeticAction : GameAction<ActivateCosmeticRequest>
 {
-    protected override NoData Answer(ActivateCosmeticRequest request, Account player)
+    protected override void Execute(ActivateCosmeticRequest request, Account player)
     {
         if (player.GetSwitchable(request.CosmeticID) is PlayerEmoticon && request.SlotID is not (>= 0 and < PlayerEmoticon.SlotCount))
             throw new Refused(ErrorCode.BadRequest);
         player.Data.Activate(request.CosmeticID, request.SlotID);
-        return new();
     }
 }
 
-sealed class DeactivateCosmeticAction : GameAction<DeactivateCosmeticRequest, NoData>
+sealed class DeactivateCosmeticAction : GameAction<DeactivateCosmeticRequest>
 {
-    protected override NoData Answer(DeactivateCosmeticRequest request, Account player)
+    protected override void Execute(DeactivateCosmeticRequest request, Account player)
     {
         if (player.Data.MustStayActive(player.GetSwitchable(request.CosmeticID)))
             throw new Refused(ErrorCode.BadRequest, "refused/keep-one-cosmetic");
         player.Data.Deactivate(request.CosmeticID);
-        return new();
     }
 }
 

@@ -29,13 +29,12 @@ sealed class GetLocalizationAction : GameAction
     }
 }
 
-sealed class ChangeUserLanguageAction : GameAction<ChangeUserLanguageRequest, NoData>
+sealed class ChangeUserLanguageAction : GameAction<ChangeUserLanguageRequest>
 {
-    protected override NoData Answer(ChangeUserLanguageRequest request, Account player)
+    protected override void Execute(ChangeUserLanguageRequest request, Account player)
     {
         if (!Server.Languages.Contains(request.LanguageCode))
             throw new Refused(ErrorCode.NotFound);
         player.Data.User.LanguageCode = request.LanguageCode;
-        return new();
     }
 }

@@ -25,14 +25,13 @@ sealed class UploadPresetAction : GameAction<UploadPresetRequest, UploadPresetRe
     }
 }
 
-sealed class MarkActivePresetAction : GameAction<MarkActivePresetRequest, NoData>
+sealed class MarkActivePresetAction : GameAction<MarkActivePresetRequest>
 {
-    protected override NoData Answer(MarkActivePresetRequest request, Account player)
+    protected override void Execute(MarkActivePresetRequest request, Account player)
     {
         if (!player.Data.EquipmentPresets.ContainsKey(request.PresetID))
             throw new Refused(ErrorCode.NotFound);
         player.Data.User.ActivePreset = request.PresetID;
-        return new();
     }
 }
 

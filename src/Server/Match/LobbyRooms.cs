@@ -196,20 +196,12 @@ sealed class JoinLobbyRoomAction : GameAction<JoinLobbyRoom, EnterLobbyRoomRespo
     }
 }
 
-sealed class SetLobbyRoomReadyAction : GameAction<SetLobbyRoomReady, NoData>
+sealed class SetLobbyRoomReadyAction : GameAction<SetLobbyRoomReady>
 {
-    protected override NoData Answer(SetLobbyRoomReady request, Account player)
-    {
-        Feature<LobbyRooms>().SetReady(player, request.RoomID);
-        return new();
-    }
+    protected override void Execute(SetLobbyRoomReady request, Account player) => Feature<LobbyRooms>().SetReady(player, request.RoomID);
 }
 
-sealed class LeaveLobbyRoomAction : GameAction<LeaveLobbyRoom, NoData>
+sealed class LeaveLobbyRoomAction : GameAction<LeaveLobbyRoom>
 {
-    protected override NoData Answer(LeaveLobbyRoom request, Account player)
-    {
-        Feature<LobbyRooms>().Leave(player.ID);
-        return new();
-    }
+    protected override void Execute(LeaveLobbyRoom request, Account player) => Feature<LobbyRooms>().Leave(player.ID);
 }

@@ -68,21 +68,16 @@ sealed class MatchQueue : ServerFeature
     }
 }
 
-sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch, NoData>
+sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch>
 {
-    protected override NoData Answer(EnqueuePVPMatch request, Account player)
+    protected override void Execute(EnqueuePVPMatch request, Account player)
     {
         MatchMaker.CheckPreset(player);
         Feature<MatchQueue>().Enter(player.ID, request.Region);
-        return new();
     }
 }
 
-sealed class DequeuePVPMatchAction : GameAction<DequeuePVPMatch, NoData>
+sealed class DequeuePVPMatchAction : GameAction<DequeuePVPMatch>
 {
-    protected override NoData Answer(DequeuePVPMatch request, Account player)
-    {
-        Feature<MatchQueue>().Leave(player);
-        return new();
-    }
+    protected override void Execute(DequeuePVPMatch request, Account player) => Feature<MatchQueue>().Leave(player);
 }

@@ -59,22 +59,21 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
     }
 }
 
-sealed class StartRoundAction : GameAction<StartRoundRequest, NoData>
+sealed class StartRoundAction : GameAction<StartRoundRequest>
 {
-    protected override NoData Answer(StartRoundRequest request, Account player)
+    protected override void Execute(StartRoundRequest request, Account player)
     {
         // Nobody can accept a challenge whose owner is fighting.
         Feature<Challenges>().Withdraw(player);
         if (player.Match is { } match && match.RoomID == request.RoomID)
             Feature<MatchOutcomes>().Begin(player, match);
-        return new();
     }
 }
 
 /// <summary>Ends a fight between members of one clan. Nothing is won or lost by it.</summary>
-sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData>
+sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest>
 {
-    protected override NoData Answer(EndFriendlyMatchRequest request, Account player)
+    protected override void Execute(EndFriendlyMatchRequest request, Account player)
     {
         if (player.Match is not { Kind: MatchKind.Friendly } match)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
@@ -82,6 +81,5 @@ sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData
         var result = new BattleResult { PlayerDisconnected = request.PlayerDisconnected == 1 };
         if (match.IsStarted)
             Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, result));
-        return new();
     }
 }

@@ -1,5 +1,3 @@
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>The last matches of one player, the newest first.</summary>
@@ -91,7 +89,7 @@ sealed class StoredMatch
     public static string GetID(string playerID, string roomID) => $"{playerID}/{roomID}";
 }
 
-sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
+sealed class UploadReplayAction : GameAction<UploadReplayRequest>
 {
     /// <summary>Twice what a long round with two full decks takes.</summary>
     const int MaxLength = 80_000;
@@ -103,7 +101,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
     sealed record Recorded([property: JsonPropertyName("replayData")] Dictionary<string, RecordedFighter> Players);
     sealed record RecordedFighter([property: JsonPropertyName("Player")] MatchmakingUserData Player);
 
-    protected override NoData Answer(UploadReplayRequest request, Account player)
+    protected override void Execute(UploadReplayRequest request, Account player)
     {
         if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength
             || !Enum.IsDefined((BattleWinState)request.RoundWin))
@@ -130,7 +128,6 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
                     PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay,
                 };
         }
-        return new();
     }
 
     /// <summary>True for a computer opponent, who has no account.</summary>

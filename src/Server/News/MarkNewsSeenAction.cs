@@ -6,13 +6,12 @@ sealed partial class Account
     [JsonPropertyName("seen_news_types")] public HashSet<string> SeenNewsTypes { get; init; } = [];
 }
 
-sealed class MarkNewsSeenAction : GameAction<MarkNewsSeenRequest, NoData>
+sealed class MarkNewsSeenAction : GameAction<MarkNewsSeenRequest>
 {
-    protected override NoData Answer(MarkNewsSeenRequest request, Account player)
+    protected override void Execute(MarkNewsSeenRequest request, Account player)
     {
         if (!NewsType.Members!.Contains(request.NewsType))
             throw new Refused(ErrorCode.BadRequest);
         player.SeenNewsTypes.Add(request.NewsType.Value);
-        return new();
     }
 }

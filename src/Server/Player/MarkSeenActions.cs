@@ -1,39 +1,34 @@
 namespace Quenvar.Lirra.Server;
 
-sealed class MarkCardSeenAction : GameAction<MarkCardSeenRequest, NoData>
+sealed class MarkCardSeenAction : GameAction<MarkCardSeenRequest>
 {
-    protected override NoData Answer(MarkCardSeenRequest request, Account player) => player.Data.Cards.MarkSeen(request.CardDataIDs);
+    protected override void Execute(MarkCardSeenRequest request, Account player) => player.Data.Cards.MarkSeen(request.CardDataIDs);
 }
 
-sealed class MarkEquipmentSeenAction : GameAction<MarkEquipmentSeenRequest, NoData>
+sealed class MarkEquipmentSeenAction : GameAction<MarkEquipmentSeenRequest>
 {
-    protected override NoData Answer(MarkEquipmentSeenRequest request, Account player) =>
+    protected override void Execute(MarkEquipmentSeenRequest request, Account player) =>
         player.Data.Equipments.MarkSeen(request.EquipmentIDs);
 }
 
-sealed class MarkCosmeticItemsSeenAction : GameAction<MarkCosmeticItemsSeenRequest, NoData>
+sealed class MarkCosmeticItemsSeenAction : GameAction<MarkCosmeticItemsSeenRequest>
 {
-    protected override NoData Answer(MarkCosmeticItemsSeenRequest request, Account player) =>
+    protected override void Execute(MarkCosmeticItemsSeenRequest request, Account player) =>
         player.Data.Cosmetics.MarkSeen(request.CosmeticIDs);
 }
 
-sealed class MarkDeclinedSeenAction : GameAction<MarkDeclinedSeenRequest, NoData>
+sealed class MarkDeclinedSeenAction : GameAction<MarkDeclinedSeenRequest>
 {
-    protected override NoData Answer(MarkDeclinedSeenRequest request, Account player)
-    {
-        request.Apply(player.Data);
-        return new();
-    }
+    protected override void Execute(MarkDeclinedSeenRequest request, Account player) => request.Apply(player.Data);
 }
 
 static class SeenMarks
 {
-    public static NoData MarkSeen(this IEnumerable<PlayerItem> items, string[] ids)
+    public static void MarkSeen(this IEnumerable<PlayerItem> items, string[] ids)
     {
         // No game names more ids than the player has items.
         var seen = ids.Take(items.Count()).ToHashSet();
         foreach (var item in items.Where(item => seen.Contains(item.GetItemDatabaseID() ?? item.GetItemGameDataID())))
             item.IsNew = false;
-        return new();
     }
 }

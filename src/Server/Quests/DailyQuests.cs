@@ -67,11 +67,7 @@ sealed class ClaimDailyQuestAction : GameAction<ClaimDailyQuest, ClaimDailyQuest
     }
 }
 
-sealed class MarkDailyQuestSeenAction : GameAction<MarkDailyQuestSeen, NoData>
+sealed class MarkDailyQuestSeenAction : GameAction<MarkDailyQuestSeen>
 {
-    protected override NoData Answer(MarkDailyQuestSeen request, Account player)
-    {
-        request.Apply(player.Data);
-        return new();
-    }
+    protected override void Execute(MarkDailyQuestSeen request, Account player) => request.Apply(player.Data);
 }

@@ -55,11 +55,7 @@ sealed class RerollQuestAction : GameAction<RerollQuest, RerollQuestResponse>
     }
 }
 
-sealed class MarkQuestSeenAction : GameAction<MarkAllQuestAsSeen, NoData>
+sealed class MarkQuestSeenAction : GameAction<MarkAllQuestAsSeen>
 {
-    protected override NoData Answer(MarkAllQuestAsSeen request, Account player)
-    {
-        request.Apply(player.Data);
-        return new();
-    }
+    protected override void Execute(MarkAllQuestAsSeen request, Account player) => request.Apply(player.Data);
 }

@@ -71,11 +71,7 @@ sealed class Coupons : ServerFeature
         select $"{ServerTables.FileOf(typeof(Coupon))}: the code \"{coupon.Code}\" {problem}";
 }
 
-sealed class RedeemCodeAction : GameAction<RedeemCodeRequest, NoData>
+sealed class RedeemCodeAction : GameAction<RedeemCodeRequest>
 {
-    protected override NoData Answer(RedeemCodeRequest request, Account player)
-    {
-        Feature<Coupons>().Redeem(player, request.CouponCode);
-        return new();
-    }
+    protected override void Execute(RedeemCodeRequest request, Account player) => Feature<Coupons>().Redeem(player, request.CouponCode);
 }

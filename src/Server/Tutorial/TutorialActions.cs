@@ -24,15 +24,14 @@ sealed partial class Account
     }
 }
 
-sealed class CreateTutorialSetAction : GameAction<CreateTutorialSetRequest, NoData>
+sealed class CreateTutorialSetAction : GameAction<CreateTutorialSetRequest>
 {
-    protected override NoData Answer(CreateTutorialSetRequest request, Account player)
+    protected override void Execute(CreateTutorialSetRequest request, Account player)
     {
         if (!GameData.TutorialCheckpoints.Any(step => step.Set?.Value == request.Set))
             throw new Refused(ErrorCode.NotFound);
         if (!player.Data.TutorialCheckpoints.Has(request.Set))
             player.Data.TutorialCheckpoints.Put(new PlayerTutorial { Set = TutorialSetType.FromString(request.Set)! });
-        return new();
     }
 }
 
