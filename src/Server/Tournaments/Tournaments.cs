@@ -162,7 +162,11 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
 
     /// <summary>The most that a match can earn.</summary>
     /// <param name="rounds">How many of the shortest possible rounds there was time for.</param>
-    public double GetMostPoints(TournamentDataLiveOps cup, double rounds) => rounds * GetPoints(cup, deed => mostDeeds[deed]);
+    public double GetMostPoints(TournamentDataLiveOps cup, double rounds) =>
+        Math.Min(rounds, LongestMatch / Server.ShortestRound.TotalSeconds) * GetPoints(cup, deed => mostDeeds[deed]);
+
+    /// <summary>In seconds, with time for overtime, pauses and a slow connection.</summary>
+    double LongestMatch => 3 * StoredMatch.MaxRounds * (double)GameData.GameConfigLive.RoundDurationFP;
 
     double GetPoints(TournamentDataLiveOps cup, Func<ScoringRuleType, double> count) => cup.GetTournamentRulesLiveOps(GameData).Sum(rule =>
         GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed ? rule.ScoreGiven * count(deed) : 0);
@@ -189,7 +193,7 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
         [
             .. Documents.Query(ResidentRosters.ByClan).Top(int.MaxValue).Where(clan => clan.ID != user.ClanID)
                 .SelectMany(clan => clan.Row, (_, member) => member.ID)
-                .OrderBy(id => Math.Abs(players.Find(id)!.Row.PvpRating - user.PVPRating)).Take(SimilarRatings)
+                .OrderBy(id => Math.Abs((players.Find(id)?.Row.PvpRating ?? 0) - user.PVPRating)).Take(SimilarRatings)
                 .Select(Documents.Find<Account>).OfType<Account>()
                 .OrderBy(resident => Math.Abs(MatchMaker.GetPower(resident, GameData) - power)).Take(OpponentChoice),
         ];
