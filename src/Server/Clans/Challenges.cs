@@ -53,7 +53,7 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
             return false;
         MatchMaker.CheckPreset(opponent.Account);
         var challenger = Clans.GetMembership(clan, challenge.OwnerID);
-        if (!challenger.Account.IsResident && Server.FindCaller(challenger.ID) == null)
+        if (!challenger.Account.IsResident && (Server.FindCaller(challenger.ID) == null || !MatchMaker.CanFight(challenger.Account)))
         {
             Cancel(challenger);
             return false;
