@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 sealed record PlayerRenamed : Deed;
 
 /// <summary>Finds clans, keeps their member records up to date, and tells their rooms what happens.</summary>
-sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<PlayerRenamed>
+sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<PlayerRenamed>, IListener<PlayerSignedIn>
 {
     /// <summary>How old the copies of other members' accounts may be. Reading fifty accounts takes several milliseconds.</summary>
     static readonly TimeSpan copyLifetime = TimeSpan.FromSeconds(30);
@@ -52,9 +52,13 @@ sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<P
         if (last.Date != Today || Now - last > copyLifetime)
         {
             refreshTimes[clan.ID] = Now;
-            foreach (var member in clan.Members)
+            foreach (var member in clan.Members.ToArray())
                 if (Documents.Find<Account>(member.PlayerID) is { } player)
                     Copy(player, member);
+                else if (!Documents.IsUnreadable<Account>(member.PlayerID))
+                    clan.Members.Remove(member);
+            // A damaged store may have lost the leader.
+            ClanRules.FindHeir(clan.Members, leaverID: "")?.Role = Role.Leader;
             UpdateStrength(clan);
         }
         Feature<Tournaments>().CopyScores(clan);
@@ -93,6 +97,13 @@ sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<P
     {
         if (!player.IsResident && FindMembership(player) is { } membership)
             Announce(Refresh(membership), new UpdatePVPRatingEvent { UpdatedPVPRating = player.Data.User.PVPRating });
+    }
+
+    /// <summary>A damaged store may have lost the clan, and nobody can join another one as long as he names it.</summary>
+    public void On(Account player, PlayerSignedIn deed)
+    {
+        if (FindMembership(player) == null)
+            player.Data.User.ClanID = "";
     }
 
     public void On(Account player, PlayerRenamed deed)

@@ -78,11 +78,10 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     /// <summary>Those whose rating rose in the last so many days, today included.</summary>
     public Board<Row> GetGains(Account player, int days)
     {
-        var rows = Documents.Query(byRating);
         var gains = Documents.Query(RatingGains.ByWindow, RatingGains.GetGroup(Today, days));
         var people = new Board<Row>(
-            gains.Top(MaxRows).Select(found => rows.Find(found.ID)!.Row with { DiffRating = found.Score }),
-            rows.Find(player.ID)!.Row with { DiffRating = Documents.Find<RatingGains>(player.ID)?.GetSum(Today, days) ?? 0 },
+            GetBest(gains, (row, score) => row with { DiffRating = score }),
+            GetRows().Find(player.ID)!.Row with { DiffRating = Documents.Find<RatingGains>(player.ID)?.GetSum(Today, days) ?? 0 },
             gains.PlaceOf(player.ID));
         var residents = Feature<Residents>().All.ToDictionary(
             resident => resident.ID, resident => resident.GetRating(Today) - resident.GetRating(Today.AddDays(-days)));
@@ -93,12 +92,18 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     public Board<Row> GetSeasonal(Account player)
     {
         var scores = Documents.Query(PlayerSeasonScore.BySeason, Feature<SeasonScores>().Prepare(player));
-        var rows = Documents.Query(byRating);
         return new(
-            scores.Top(MaxRows).Select(found => rows.Find(found.ID)!.Row with { CurrentSeasonalTotalScore = found.Score }),
-            rows.Find(player.ID)!.Row with { CurrentSeasonalTotalScore = scores.Find(player.ID)?.Score ?? 0 },
+            GetBest(scores, (row, score) => row with { CurrentSeasonalTotalScore = score }),
+            GetRows().Find(player.ID)!.Row with { CurrentSeasonalTotalScore = scores.Find(player.ID)?.Score ?? 0 },
             scores.PlaceOf(player.ID));
     }
+
+    /// <summary>The best players of another order. A damaged store may have lost an account and kept its scores.</summary>
+    IEnumerable<Row> GetBest<T>(IndexQuery<T> scores, Func<Row, long, Row> addScore) =>
+        from found in scores.Top(MaxRows)
+        let player = GetRows().Find(found.ID)
+        where player != null
+        select addScore(player.Row, found.Score);
 
     /// <summary>The player, and those of the given social accounts that the graph names as friends.</summary>
     public Board<Row> GetFriends(Account player, IReadOnlySet<string> friendIDs)
