@@ -14,15 +14,14 @@ public sealed record Feedback(
     [property: JsonPropertyName("stars")] int Stars,
     [property: JsonPropertyName("message")] string Message)
 {
-    /// <summary>Reads all feedback of a store, the oldest first. The store's server may be running.</summary>
+    /// <summary>Reads all feedback of a store, the oldest first. The store may belong to a running server of another version.</summary>
     public static IReadOnlyList<Feedback> ReadAll(string folder)
     {
         var path = Path.Combine(folder, StoreOwner.FileName);
         if (!File.Exists(path))
             return [];
-        using var documents = new Documents(path, new());
-        return documents.Run(() => documents.GetIDs<Feedback>().Select(documents.Find<Feedback>).OfType<Feedback>().OrderBy(one => one.Time)
-            .ToArray());
+        using var store = new StoreReader(path);
+        return [.. store.ReadAll<Feedback>().OrderBy(one => one.Time)];
     }
 
     /// <summary>One line for a terminal, without the characters that could move its cursor or turn its text around.</summary>
@@ -30,31 +29,21 @@ public sealed record Feedback(
         .Select(letter => char.IsControl(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.Format ? ' ' : letter));
 }
 
-sealed partial class Account
+sealed class SendAppFeedbackAction : GameAction<SendAppFeedbackRequest>
 {
-    [JsonPropertyName("feedback_today")] public int FeedbackToday { get; set; }
-}
+    readonly Throttle limit = new(5, TimeSpan.FromDays(1) / 5);
 
-sealed class FeedbackLimit : ServerFeature
-{
-    public const int MaxPerDay = 5;
-
-    public override void BeginDay(Account player) => player.FeedbackToday = 0;
-}
-
-sealed class SendAppFeedbackAction : GameAction<SendAppFeedbackRequest, NoData>
-{
-    protected override NoData Answer(SendAppFeedbackRequest request, Account player)
+    protected override void Execute(SendAppFeedbackRequest request, Account player)
     {
         if (request.Stars is < 1 or > SendAppFeedbackRequest.MaxStars || !SendAppFeedbackRequest.IsValidMessage(request.Message, GameData))
             throw new Refused(ErrorCode.BadRequest);
-        if (++player.FeedbackToday > FeedbackLimit.MaxPerDay)
+        if (limit.IsSpent(player.ID, Now))
             throw new Refused(ErrorCode.BadRequest, "refused/feedback-limit");
+        limit.Spend(player.ID, Now);
         // Only games of the server's own build get this far.
         var user = player.Data.User;
         var version = BuildInfo.GetBuildNumber();
         Documents.Add(Guid.NewGuid().ToString("N"),
             new Feedback(Now, player.ID, user.Name, version, user.LanguageCode, request.Stars, request.Message));
-        return new();
     }
 }

@@ -36,7 +36,7 @@ sealed class Database(string path) : IDisposable
             pragma journal_mode=wal; pragma synchronous=normal; pragma secure_delete=on; pragma cache_size=-{CacheKilobytes};
             pragma wal_autocheckpoint={MaxLogPages}; pragma journal_size_limit={MaxLogBytes}
             """, []).ExecuteNonQuery();
-        upkeep = Task.WhenAll(Task.Run(Checkpoint), Repeat(copyCheckInterval, () => copies.MakeDaily(clock.Now)));
+        upkeep = Task.WhenAll(Task.Run(Checkpoint), Repeat(copyCheckInterval, () => copies.MakeDaily(clock.Now, stop.Token)));
     }
 
     /// <summary>The number of the last upgrade that was applied. Setting it is part of the open transaction.</summary>

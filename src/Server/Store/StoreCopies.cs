@@ -28,22 +28,23 @@ sealed class StoreCopies(string storePath)
     /// Copies the store unless that was done today. Requests go on meanwhile. What is damaged is taken from the copy before, so that the
     /// last sound state of a document is never deleted.
     /// </summary>
-    public void MakeDaily(DateTime now)
+    public void MakeDaily(DateTime now, CancellationToken stop)
     {
         var former = GetAll();
         if (former.Exists(copy => copy.Time.Date == now.Date))
             return;
         try
         {
-            var documents = TryCopyWhole() ? null : Collect(storePath, former);
+            var documents = TryCopyWhole(stop) ? null : Collect(storePath, former);
             File.Move(Unfinished, Path.Combine(folder, $"{now.ToString(TimeFormat, CultureInfo.InvariantCulture)}.db"));
             if (documents?.IsWhole == false)
                 EngineLog.Error($"{documents.RestoredCount + documents.LostCount} of the server's records cannot be read. Today's copy "
                     + "keeps them as they were before. Start the server again to repair its store.");
         }
-        catch (Exception failure) when (failure is SqliteException || FileWrapper.IsDiskFault(failure))
+        catch (Exception failure) when (stop.IsCancellationRequested || failure is SqliteException || FileWrapper.IsDiskFault(failure))
         {
-            EngineLog.Error($"The daily copy of the server's records has failed and is tried again: {failure.Message}");
+            if (!stop.IsCancellationRequested)
+                EngineLog.Error($"The daily copy of the server's records has failed and is tried again: {failure.Message}");
         }
         finally
         {
@@ -97,13 +98,14 @@ sealed class StoreCopies(string storePath)
     }
 
     /// <summary>SQLite copies a sound store with the least effort. False when a page or a document is damaged.</summary>
-    bool TryCopyWhole()
+    bool TryCopyWhole(CancellationToken stop)
     {
         try
         {
             Write(() =>
             {
                 using var connection = Database.Open(storePath);
+                SQLitePCL.raw.sqlite3_progress_handler(connection.Handle, 1000, _ => stop.IsCancellationRequested ? 1 : 0, null);
                 using var vacuum = new SqliteCommand("vacuum into $1", connection) { Parameters = { new("$1", Unfinished) } };
                 vacuum.ExecuteNonQuery();
             });
@@ -115,6 +117,7 @@ sealed class StoreCopies(string storePath)
         using var copy = new StoreReader(Unfinished);
         return copy.Names.All(name =>
         {
+            stop.ThrowIfCancellationRequested();
             // Reading thousands of accounts at once would delay the replies.
             Thread.Sleep(1);
             return copy.Find(name) is { } json && StoreReader.IsReadable(name, json);

@@ -8,6 +8,9 @@ sealed class StoreOwner : IDisposable
 {
     public const string FileName = "lirra.db";
 
+    /// <summary>The error of a file that another process has locked. A full or read-only disk has others.</summary>
+    const int LockedOnLinux = 11, LockedOnWindows = unchecked((int)0x80070020);
+
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 
     readonly FileStream ownership;
@@ -58,7 +61,7 @@ sealed class StoreOwner : IDisposable
                 Own(folder).Dispose();
                 return null;
             }
-            catch (IOException) when (DateTime.UtcNow < end)
+            catch (IOException failure) when (failure.HResult is LockedOnLinux or LockedOnWindows && DateTime.UtcNow < end)
             {
                 // The server publishes its address as soon as it is ready.
                 if (File.Exists(AddressFileIn(folder)))

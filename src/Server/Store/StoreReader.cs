@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
@@ -42,6 +41,14 @@ sealed class StoreReader : IDisposable
     /// <summary>Null when there is no such document, or its page is damaged.</summary>
     public byte[]? Find(DocumentName name) =>
         !Names.Contains(name) ? null : FindIn("documents", name) ?? FindIn("documents not indexed", name);
+
+    /// <summary>All readable documents of one class.</summary>
+    public IEnumerable<T> ReadAll<T>() =>
+        from name in Names
+        where name.Kind == StoredAttribute.KindOf(typeof(T))
+        let json = Find(name)
+        where json != null && IsReadable(name, json)
+        select JsonText.Read<T>(json);
 
     byte[]? FindIn(string table, DocumentName name) =>
         Try(() => database.Scalar($"select json from {table} where kind=$1 and id=$2", name.Kind, name.ID) as byte[]);

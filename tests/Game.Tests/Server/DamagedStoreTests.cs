@@ -19,7 +19,7 @@ public sealed class DamagedStoreTests : IDisposable
             for (var day = -4; day <= 0; day++)
             {
                 documents.Run(() => documents.Add("day", new SocialLink($"{day}", new string('x', 100_000))));
-                new StoreCopies(StoreFile).MakeDaily(today.AddDays(day));
+                new StoreCopies(StoreFile).MakeDaily(today.AddDays(day), TestContext.Current.CancellationToken);
             }
         string[] copies = [.. Directory.GetFiles(Path.Combine(folder, "copies")).Order()];
         Assert.Equal(StoreCopies.KeptCopies, copies.Length);
@@ -51,7 +51,7 @@ public sealed class DamagedStoreTests : IDisposable
         using (var documents = new Documents(StoreFile, new()))
         {
             Write(documents, "old");
-            new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-1));
+            new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-1), TestContext.Current.CancellationToken);
             Write(documents, "new");
         }
         var file = File.ReadAllBytes(StoreFile);
@@ -101,7 +101,7 @@ public sealed class DamagedStoreTests : IDisposable
         documents.Run(() => documents.Add("player", new SocialLink("sound", "")));
         for (var daysAgo = StoreCopies.KeptCopies + 1; daysAgo >= 0; daysAgo--)
         {
-            new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-daysAgo));
+            new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow.AddDays(-daysAgo), TestContext.Current.CancellationToken);
             Sql(StoreFile, "update documents set json=cast('{\"player_id\":[}' as blob)");
         }
         Assert.Equal("sound", documents.Run(() => documents.Find<SocialLink>("player")?.PlayerID));
