@@ -38,6 +38,7 @@ abstract class ServerRules
     /// <summary>Takes campaign energy, or refuses the action.</summary>
     protected void SpendEnergy(Account player, int amount)
     {
+        player.IsBuying = true;
         if (!player.Data.User.SpendEnergy(amount, GameData, Now))
             throw new Refused(ErrorCode.BadRequest, "refused/not-enough-energy");
         Report(player, new EnergySpent(amount));

@@ -3,6 +3,21 @@ namespace Quenvar.Lirra.Server;
 /// <summary>What the server gives a player and takes from him.</summary>
 sealed partial class Account
 {
+    /// <summary>In bytes. Each request of a player reads all of his account; usual ones have 20 to 60 KB.</summary>
+    const int MaxLength = 1 << 20, LeastReduction = 100;
+
+    /// <summary>The running action takes a price.</summary>
+    [JsonIgnore] public bool IsBuying { get; set; }
+
+    /// <summary>
+    /// Refuses to sell anything to a player who owns too much, unless it uses up some of that. What he has earned or paid is always given.
+    /// </summary>
+    public void CheckLength(int before, int now)
+    {
+        if (IsBuying && now > Math.Max(MaxLength, before - LeastReduction))
+            throw new Refused(ErrorCode.BadRequest, "refused/account-full");
+    }
+
     /// <summary>
     /// Takes a price, or refuses the action. Energy grows with time and is taken by <see cref="ServerRules.SpendEnergy"/>.
     /// </summary>
@@ -10,6 +25,7 @@ sealed partial class Account
     {
         ArgumentOutOfRangeException.ThrowIfEqual(currency, CurrencyID.CampaignEnergy);
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        IsBuying |= amount > 0;
         var user = Data.User;
         user.AddCurrency(currency, -amount);
         if (user.SoftCurrency < 0 || user.HardCurrency < 0 || user.OverchargeCurrency < 0)

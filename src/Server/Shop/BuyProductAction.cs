@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A receipt whose product has been granted, by its token.</summary>
+/// <summary>Marks an open purchase whose product has been granted. Stored under the receipt's token.</summary>
 [Stored("used_receipt")]
 sealed record UsedReceipt(
     [property: JsonPropertyName("player_id")] string PlayerID, [property: JsonPropertyName("product_id")] string ProductID);
@@ -32,7 +32,7 @@ sealed class BuyProductAction : GameAction<ReceiptValidationRequest, StoreRespon
         if (request.Platform != PurchasePlatform.GetPlatformString() || request.PackageID != receipt.Package
             || receipt != new StoreReceipt(request.PackageName ?? "", request.ProductID, player.ID, request.PurchaseToken ?? ""))
             throw new Refused(ReceiptValidationRequest.InvalidReceiptCode);
-        return Documents.Find<UsedReceipt>(receipt.PurchaseToken) == null
+        return Feature<PracticeStore>().IsOpen(receipt) && Documents.Find<UsedReceipt>(receipt.PurchaseToken) == null
             ? receipt : throw new Refused(ReceiptValidationRequest.AlreadyUsedReceiptCode);
     }
 

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
@@ -23,6 +22,9 @@ sealed class PracticeStore : ServerFeature
     /// <summary>The maximum number of purchases that a player's game has not confirmed.</summary>
     const int MaxOpen = 50;
 
+    /// <summary>Nothing is charged, so a player could buy without end.</summary>
+    readonly Throttle purchases = new(MaxOpen, TimeSpan.FromSeconds(30));
+
     byte[] Key => field ??= Encoding.UTF8.GetBytes(Server.Secrets.Get("store-key"));
 
     public GameProduct? FindProduct(string storeID) => GameData.GameProducts.FirstOrDefault(one => one.GetStoreProductID() == storeID);
@@ -36,6 +38,8 @@ sealed class PracticeStore : ServerFeature
     public IEnumerable<StoreTransaction> GetOpenPurchases(Account player) =>
         Documents.Find<StoreCustomer>(player.ID)?.Open.Select(Sign) ?? [];
 
+    public bool IsOpen(StoreReceipt receipt) => Documents.Find<StoreCustomer>(receipt.PlayerID)?.Open.Contains(receipt) == true;
+
     /// <param name="timeZone">How far the player's time is ahead of UTC.</param>
     public StoreTransaction Sell(string storeID, Account player, TimeSpan timeZone)
     {
@@ -44,6 +48,9 @@ sealed class PracticeStore : ServerFeature
             throw new Refused(ErrorCode.NotFound, "refused/offer-ended");
         if (open.Count == MaxOpen)
             throw new Refused(ErrorCode.BadRequest);
+        player.IsBuying = true;
+        purchases.Require(player.ID, Now);
+        purchases.Spend(player.ID, Now);
         open.Add(new(StoreReceipt.PackageName, storeID, player.ID, RandomNumberGenerator.GetHexString(32, lowercase: true)));
         return Sign(open[^1]);
     }
@@ -115,11 +122,12 @@ sealed class StorePurchaseAction : GameAction<StorePurchaseRequest, StoreTransac
         .Sell(request.ProductID, player, TimeSpan.FromMilliseconds(Math.Clamp(request.TimeZone, FirstZone, LastZone)));
 }
 
-sealed class StoreConfirmAction : GameAction<StoreConfirmRequest, NoData>
+sealed class StoreConfirmAction : GameAction<StoreConfirmRequest>
 {
-    protected override NoData Answer(StoreConfirmRequest request, Account player)
+    protected override void Execute(StoreConfirmRequest request, Account player)
     {
-        Documents.Find<StoreCustomer>(player.ID)?.Open.RemoveAll(receipt => receipt.PurchaseToken == request.TransactionID);
-        return new();
+        // A receipt that is no longer open cannot be used, so the mark is not needed any more.
+        if (Documents.Find<StoreCustomer>(player.ID)?.Open.RemoveAll(receipt => receipt.PurchaseToken == request.TransactionID) > 0)
+            Documents.Remove<UsedReceipt>(request.TransactionID);
     }
 }

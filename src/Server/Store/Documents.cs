@@ -1,6 +1,5 @@
 using System.Buffers;
 using System.Text.Json;
-using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
@@ -164,6 +163,7 @@ sealed class Documents : IDisposable
             if (only != null && type != only)
                 continue;
             var current = entry.Document == null ? [] : ToText(entry.Document, type);
+            (entry.Document as Account)?.CheckLength(entry.Written?.Length ?? 0, current.Length);
             if (entry.Written != null && current.SequenceEqual(entry.Written))
                 continue;
             var json = current.ToArray();

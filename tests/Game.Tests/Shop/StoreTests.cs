@@ -44,6 +44,31 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(before + 200, Gems);
         Assert.Null(Buy("gems_100").FirstTimeOffer);
         Assert.Equal(before + 300, Gems);
+
+        player.Ask(new StoreConfirmRequest(purchase.TransactionID));
+        Assert.Equal(ReceiptValidationRequest.AlreadyUsedReceiptCode, player.Refused(good));
+    }
+
+    [Fact]
+    public void Whoever_owns_too_much_buys_nothing_more_but_gets_what_he_has_paid_and_can_open_and_sell()
+    {
+        var (purchase, rank) = (player.Ask(Order("gems_2600")), player.Data.User.GetPVPRank(server.GameData)!.Rank);
+        var pieces = server.GameData.GetGameDataLootBoxByCategoryAndRank(LootBoxCategory.BlacksmithSale, rank)!.Id;
+        var buyBox = new PurchaseEquipmentLootBoxRequest(pieces, 1, CurrencyID.HardCurrency);
+        player.Edit(account =>
+        {
+            while (account.Data.LootBoxes.Count < 10_000)
+                account.AddLootBox(pieces, server.GameData);
+        });
+
+        player.Ask(Hand(purchase));
+        player.Refused(Order("gems_100"));
+        player.Refused(buyBox);
+        var opened = player.Ask(new OpenLootBox(player.Data.LootBoxes.First().LootBoxDatabaseID));
+        player.Ask(new SellEquipmentRequest(opened.RewardObjects.OfType<PlayerEquipment>().First().EquipmentDbId));
+
+        player.Edit(account => account.Data.LootBoxes.Replace([.. account.Data.LootBoxes.Take(5000)]));
+        player.Ask(buyBox);
     }
 
     [Fact]
