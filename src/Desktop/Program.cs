@@ -3,7 +3,7 @@ using System.Globalization;
 using Quenvar.Lirra.Desktop;
 using Quenvar.Lirra.Server;
 
-NativeHeap.ShareFreeMemory();
+NativeHeap.LimitGrowth();
 // Numbers in files and requests must not depend on the language of the desktop; Arabic and Persian have their own minus sign.
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
