@@ -44,8 +44,11 @@ public sealed partial class World
         if (!sceneBuilders.TryGetValue(load.Name, out var build))
             EngineLog.Warning($"Nothing defines the scene {load.Name}; it stays empty");
         if (!load.IsAdditive)
+        {
             while (scenes.Count > 0)
                 Unload(scenes[^1]);
+            Stage = null;
+        }
         var scene = new Scene(load.Name);
         scenes.Add(scene);
         var before = ActiveScene;
