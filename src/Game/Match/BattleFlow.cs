@@ -54,6 +54,8 @@ public abstract class BattleFlow
             yield break;
         yield return Wait.Until(() => place.IsRead);
         place.Close();
+        // The overlay covers the screen until the next dialog is painted.
+        yield return Wait.While(() => place.IsAlive);
     }
 
     /// <param name="round">From 1.</param>
