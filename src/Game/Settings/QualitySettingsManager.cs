@@ -26,13 +26,14 @@ public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
 {
     static World World => World.Current;
 
-    /// <summary>Applies the saved quality. The very first start detects one, and saves it with a suitable frame rate.</summary>
+    /// <summary>Applies the saved quality. The very first start detects one, and saves it.</summary>
     public void Initialize()
     {
         var settings = SettingsManager.Instance;
-        if (settings.GraphicQualityLevel == null && (settings.GraphicQualityLevel = GetAutoDetectQualityLevel()) > QualityLevel.Low)
-            settings.FrameRate = SettingsManager.HighFrameRate;
-        World.Quality = settings.GraphicQualityLevel.Value;
+        World.Quality = settings.GraphicQualityLevel ??= GetAutoDetectQualityLevel();
+        // The default is for slow machines. On others, fights run at the rate of the menus until the player chooses.
+        if (World.Quality > QualityLevel.Low)
+            settings.FrameRate = settings.MenuFrameRate;
     }
 
     public static QualityLevel GetAutoDetectQualityLevel() =>

@@ -24,6 +24,15 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void A_saved_quality_without_a_frame_rate_gets_one()
+    {
+        using var game = new TestGame();
+        Settings.GraphicQualityLevel = QualityLevel.Medium;
+        QualitySettingsManager.Instance.Initialize();
+        Assert.Equal(60, Settings.FrameRate);
+    }
+
+    [Fact]
     public void Only_a_yes_changes_frame_rate_or_quality_and_the_restart_keeps_the_volumes()
     {
         using var game = new TestGame().Play(Life.PastTutorial).GoHome().Press("SettingsButton");
