@@ -71,8 +71,10 @@ public sealed class StatusEffectIcon : PoolObject
     {
         this.effect = effect;
         (symbol.Symbol, ring.Style) = looks[effect];
-        arrow.Symbol = effect.IsDebuff ? "down" : "up";
-        arrow.Color = World.Screen.Painter.FindColor(effect.IsDebuff ? "warning" : "success");
+        // The rules do not count a stun as a debuff.
+        var isBad = effect.IsDebuff || effect == StatusEffectType.Stun;
+        arrow.Symbol = isBad ? "down" : "up";
+        arrow.Color = World.Screen.Painter.FindColor(isBad ? "warning" : "success");
         end = visibleTime > 0 ? Clock.Time + visibleTime : double.MaxValue;
     }
 
