@@ -55,7 +55,8 @@ sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<P
             foreach (var member in clan.Members.ToArray())
                 if (Documents.Find<Account>(member.PlayerID) is { } player)
                     Copy(player, member);
-                else if (!Documents.IsUnreadable<Account>(member.PlayerID))
+                // A resident gets a new account on the next day.
+                else if (!Documents.IsUnreadable<Account>(member.PlayerID) && Feature<Residents>().Find(member.PlayerID) == null)
                     clan.Members.Remove(member);
             // A damaged store may have lost the leader.
             ClanRules.FindHeir(clan.Members, leaverID: "")?.Role = Role.Leader;

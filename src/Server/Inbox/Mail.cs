@@ -14,9 +14,8 @@ sealed class Mail : ServerFeature, IListener<PlayerSignedIn>
         if (messages.Count == 0)
             return;
         var inbox = player.Data.Inbox;
-        var excess = inbox.Count(old => old.IsAvailable(Now)) + messages.Count - GameData.GameConfig.InboxMessageLimit;
-        string[] dropped =
-            [.. inbox.Where(old => old.Rewards.Length == 0).OrderBy(old => old.StartDate).Take(excess).Select(old => old.MessageID)];
+        string[] dropped = [.. inbox.Where(old => old.Rewards.Length == 0).OrderBy(old => old.StartDate)
+            .Take(inbox.Count + messages.Count - GameData.GameConfig.InboxMessageLimit).Select(old => old.MessageID)];
         inbox.Remove(dropped);
         foreach (var message in messages)
             inbox.Add(Complete(message, player));
@@ -28,9 +27,14 @@ sealed class Mail : ServerFeature, IListener<PlayerSignedIn>
         Report(player, new MailReceived(messages));
     }
 
-    /// <summary>Removes what has ended. Rewards are kept for another year, hidden, so that no wrong clock can delete them.</summary>
-    public void On(Account player, PlayerSignedIn deed) => player.Data.Inbox.Replace(
-        [.. player.Data.Inbox.Where(message => message.IsAvailable(message.Rewards.Length > 0 ? Now.AddYears(-1) : Now))]);
+    /// <summary>Removes what has ended. For a year, rewards are offered again instead, so that no wrong clock can take them.</summary>
+    public void On(Account player, PlayerSignedIn deed)
+    {
+        var inbox = player.Data.Inbox;
+        foreach (var message in inbox.Where(old => old.Rewards.Length > 0 && !old.IsAvailable(Now) && old.StartDate > Now.AddYears(-1)))
+            message.EndDate = Now + defaultLifetime;
+        inbox.Replace([.. inbox.Where(message => message.IsAvailable(Now))]);
+    }
 
     PlayerInboxItem Complete(PlayerInboxItem message, Account player)
     {

@@ -10,7 +10,7 @@ public sealed class InboxTests
     static string Find(TestPlayer player, InboxItemType type) => player.Data.Inbox.First(message => message.Type == type).MessageID;
 
     [Fact]
-    public void A_parcel_is_claimed_once_and_never_deleted_and_expired_mail_goes_with_rewards_a_year_later()
+    public void A_parcel_is_claimed_once_and_never_deleted_and_expired_mail_goes_but_rewards_are_offered_for_a_year()
     {
         using var server = new TestServer();
         var player = server.Register();
@@ -26,7 +26,7 @@ public sealed class InboxTests
         var late = server.Register();
         server.Now += TimeSpan.FromDays(31);
         late.Refused(new InboxClaimRequest(Find(late, InboxItemType.Reward)));
-        Assert.Single(late.SignIn().Inbox);
+        Assert.True(Assert.Single(late.SignIn().Inbox).IsAvailable(server.Now));
         server.Now += TimeSpan.FromDays(365);
         Assert.Empty(late.SignIn().Inbox);
     }
