@@ -28,9 +28,21 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// </summary>
     public static readonly TimeSpan ReportDeadline = TimeSpan.FromMinutes(20);
 
+    /// <summary>If a connection breaks with the last hit, the opponent's report still says who has won.</summary>
+    static readonly TimeSpan settleDelay = TimeSpan.FromSeconds(5);
+
+    /// <summary>When players signed out.</summary>
+    readonly Dictionary<string, DateTime> gone = [];
     DateTime serverStart;
 
     public override void Start() => serverStart = Now;
+
+    public override void Tick()
+    {
+        foreach (var (id, time) in gone)
+            if (Now - time >= settleDelay && gone.Remove(id) && Server.FindCaller(id) == null && FindAccount(id) is { } player)
+                Settle(player);
+    }
 
     bool IsBetweenPeople(OpenMatch match) => match.OpponentID != "" && Feature<Residents>().Find(match.OpponentID) == null;
 
@@ -43,7 +55,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// </summary>
     public void Begin(Account player, OpenMatch match)
     {
-        if (IsBetweenPeople(match) && !Server.Relay.HasFightBegun(match.RoomID))
+        if (match.IsStarted || IsBetweenPeople(match) && !Server.Relay.HasFightBegun(match.RoomID))
             return;
         player.Match = match with { IsStarted = true, StartTime = Now };
         if (FindOpponent(match) is { Match: { IsStarted: false } other } opponent)
@@ -60,17 +72,21 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         player.Match = null;
         if (IsBetweenPeople(match) && !HadTime(match, result))
             return null;
-        // Both can lose: one leaves, and the computer beats the other in his place.
         if (match.OpponentReport is { State: not BattleWinState.Lose and var theirs }
             && result.WinState != BattleWinState.Lose && result.WinState != theirs.Reverse())
         {
             Void(player, match, "match/mail/voided");
             return null;
         }
+        // Both can lose: one leaves, and the computer beats the other in his place. That costs the other no rating.
+        var isSpared = match.OpponentReport?.State == BattleWinState.Lose
+            && result is { WinState: BattleWinState.Lose, PlayerDisconnected: false };
         var before = MatchProgress.Read(player);
-        var rewards = match.Kind == MatchKind.Ranked ? Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID)
-            : Feature<Tournaments>().Count(player, match, result, points);
+        var rewards = match.Kind == MatchKind.Tournament ? Feature<Tournaments>().Count(player, match, result, points)
+            : Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID, keepsRating: isSpared);
         Feature<MatchHistories>().End(player, match, result, rewards);
+        if (isSpared)
+            Feature<MatchHistories>().Void(match.RoomID, player.ID);
         if (FindOpponent(match) is { } opponent)
             opponent.Match = opponent.Match! with
             {
@@ -113,10 +129,10 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     {
         BattleResult.Of(Feature<MatchHistories>().Find(player.ID, match.RoomID)?.RoundResults.Values.ToArray() ?? []),
         BattleResult.Of(match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse).ToArray() ?? []),
-    }.FirstOrDefault(result => result.IsDecided);
+    }.FirstOrDefault(result => result.IsDecided && HadTime(match, result));
 
     public void On(Account player, PlayerSignedIn deed) => Settle(player);
-    public void On(Account player, PlayerSignedOut deed) => Settle(player);
+    public void On(Account player, PlayerSignedOut deed) => gone[player.ID] = Now;
 
     public override void CatchUp(Account player)
     {

@@ -36,10 +36,16 @@ public sealed class HostileGuestTests : IDisposable
         return room;
     }
 
+    void Leave(TestPlayer player)
+    {
+        player.SignOut();
+        server.Now += TimeSpan.FromSeconds(10);
+    }
+
     static int Trend(TestPlayer player) => Math.Sign(player.Data.User.PVPRating - 500);
 
     [Theory]
-    [InlineData("won", "lost", 1, -1), InlineData("lost", "lost", -1, -1), InlineData("won", "won", 0, 0), InlineData("drawn", "won", 0, 0)]
+    [InlineData("won", "lost", 1, -1), InlineData("lost", "lost", -1, 0), InlineData("won", "won", 0, 0), InlineData("drawn", "won", 0, 0)]
     public void Nobody_gains_by_reports_that_contradict_each_other(string first, string second, int firstTrend, int secondTrend)
     {
         var (room, gold, progress) = (BeginMatch(), one.Data.User.SoftCurrency, MatchProgress.Read(one.Account));
@@ -59,9 +65,8 @@ public sealed class HostileGuestTests : IDisposable
     public void A_match_without_time_for_a_fight_counts_for_nobody()
     {
         var (room, progress) = (BeginMatch(), MatchProgress.Read(one.Account));
-        one.Ask(new StartRoundRequest(room));
-        other.Ask(new StartRoundRequest(room));
-        server.Now += TimeSpan.FromSeconds(10);
+        foreach (var player in new[] { one, other })
+            player.Edit(account => account.Match = account.Match! with { StartTime = server.Now.AddSeconds(-10) });
         one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
         other.Ask(new EndPVPMatchRequest(lost) { RoomID = room });
         Assert.Equal((0, 0), (Trend(one), Trend(other)));
@@ -124,7 +129,7 @@ public sealed class HostileGuestTests : IDisposable
         var room = BeginMatch();
         one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
         if (loser == "signs out")
-            other.SignOut();
+            Leave(other);
         else if (loser == "fights again")
             BeginMatch();
         else
@@ -139,20 +144,23 @@ public sealed class HostileGuestTests : IDisposable
     }
 
     [Theory]
-    [InlineData("his rounds", 1), InlineData("her report", 1), InlineData("one round", -1), InlineData("a restart", 0)]
+    [InlineData("his rounds", 1), InlineData("her report", 1), InlineData("one round", -1), InlineData("a restart", 0),
+        InlineData("rounds without time for them", -1)]
     public void Who_is_gone_gets_what_the_server_knows(string known, int trend)
     {
         var (room, gold) = (BeginMatch(), other.Data.User.SoftCurrency);
-        for (var round = 0; round < (known == "his rounds" ? 2 : 1); round++)
+        for (var round = 0; round < (known.Contains("rounds") ? 2 : 1); round++)
             other.Ask(Upload(room, round, MatchMaker.Describe(other.Account), other, one));
         if (known == "her report")
             other.Edit(account => account.Match = account.Match! with
             {
                 OpponentReport = new(BattleWinState.Lose, server.Now, 0, 0) { Rounds = [BattleWinState.Lose, BattleWinState.Lose] },
             });
+        if (known == "rounds without time for them")
+            other.Edit(account => account.Match = account.Match! with { StartTime = server.Now });
         if (known == "a restart")
             other.Edit(account => account.Match = account.Match! with { StartTime = TestServer.Start.AddMinutes(-1) });
-        other.SignOut();
+        Leave(other);
         Assert.Equal((trend, trend > 0), (Trend(other), other.Data.User.SoftCurrency > gold));
         Assert.Single(other.Data.Inbox, mail => mail.Message.StartsWith("match/mail/") && Math.Sign(mail.Amount ?? 0) == trend);
     }
