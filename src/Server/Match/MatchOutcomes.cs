@@ -18,7 +18,7 @@ sealed record MatchReport(
 }
 
 /// <summary>
-/// Decides every match between people: from both reports, the stored rounds, the relay, and whether the server was away meanwhile.
+/// Decides every match between people: from both reports, the relay, and whether the server was away meanwhile.
 /// The first report counts at once, and is taken back if the second contradicts it.
 /// </summary>
 sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
@@ -28,10 +28,10 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// </summary>
     public static readonly TimeSpan ReportDeadline = TimeSpan.FromMinutes(20);
 
-    /// <summary>If a connection breaks with the last hit, the opponent's report still says who has won.</summary>
+    /// <summary>If a connection breaks with the last hit, the opponent's report can still come and say who has won.</summary>
     static readonly TimeSpan settleDelay = TimeSpan.FromSeconds(5);
 
-    /// <summary>When players signed out.</summary>
+    /// <summary>Who has just signed out, and when.</summary>
     readonly Dictionary<string, DateTime> gone = [];
     DateTime serverStart;
 
@@ -94,7 +94,8 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 {
                     ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
                     // Rounds that the computer has fought in his place are not the opponent's.
-                    Rounds = Server.Relay.HasFightBegun(match.RoomID, isStillOn: true) ? [.. result.RoundResults] : [],
+                    Rounds = gone.ContainsKey(opponent.ID) || Server.Relay.HasFightBegun(match.RoomID, isStillOn: true)
+                        ? [.. result.RoundResults] : [],
                 },
             };
         return rewards;
@@ -111,7 +112,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match)
             return;
         player.Match = null;
-        var known = FindResult(player, match);
+        var known = FindResult(match);
         if (!IsBetweenPeople(match))
             // Closing the game in a lost fight must not save the streak.
             player.EndStreak();
@@ -124,12 +125,12 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         }
     }
 
-    /// <summary>What the rounds say that the player has uploaded or his opponent reported; null if they do not decide the match.</summary>
-    BattleResult? FindResult(Account player, OpenMatch match) => new[]
-    {
-        BattleResult.Of(Feature<MatchHistories>().Find(player.ID, match.RoomID)?.RoundResults.Values.ToArray() ?? []),
-        BattleResult.Of(match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse).ToArray() ?? []),
-    }.FirstOrDefault(result => result.IsDecided && HadTime(match, result));
+    /// <summary>
+    /// What the opponent's report says of the rounds; null if they do not decide the match. The player's own uploads prove nothing.
+    /// </summary>
+    static BattleResult? FindResult(OpenMatch match) =>
+        BattleResult.Of([.. match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse) ?? []]) is { IsDecided: true } result
+            ? result : null;
 
     public void On(Account player, PlayerSignedIn deed) => Settle(player);
     public void On(Account player, PlayerSignedOut deed) => gone[player.ID] = Now;

@@ -144,20 +144,17 @@ public sealed class HostileGuestTests : IDisposable
     }
 
     [Theory]
-    [InlineData("his rounds", 1), InlineData("her report", 1), InlineData("one round", -1), InlineData("a restart", 0),
-        InlineData("rounds without time for them", -1)]
+    [InlineData("her report", 1), InlineData("his forged rounds", -1), InlineData("nothing", -1), InlineData("a restart", 0)]
     public void Who_is_gone_gets_what_the_server_knows(string known, int trend)
     {
         var (room, gold) = (BeginMatch(), other.Data.User.SoftCurrency);
-        for (var round = 0; round < (known.Contains("rounds") ? 2 : 1); round++)
+        for (var round = 0; round < (known == "his forged rounds" ? 2 : 0); round++)
             other.Ask(Upload(room, round, MatchMaker.Describe(other.Account), other, one));
         if (known == "her report")
             other.Edit(account => account.Match = account.Match! with
             {
                 OpponentReport = new(BattleWinState.Lose, server.Now, 0, 0) { Rounds = [BattleWinState.Lose, BattleWinState.Lose] },
             });
-        if (known == "rounds without time for them")
-            other.Edit(account => account.Match = account.Match! with { StartTime = server.Now });
         if (known == "a restart")
             other.Edit(account => account.Match = account.Match! with { StartTime = TestServer.Start.AddMinutes(-1) });
         Leave(other);
