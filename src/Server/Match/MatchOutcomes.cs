@@ -116,7 +116,8 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         if (!IsBetweenPeople(match))
             // Closing the game in a lost fight must not save the streak.
             player.EndStreak();
-        else if (known == null && match.StartTime < serverStart)
+        // An opponent who had won before the server stopped keeps his win.
+        else if (known == null && match.StartTime < serverStart && match.OpponentReport?.State != BattleWinState.Win)
             Void(player, match, "match/mail/server-away");
         else if (End(player, match, known ?? new() { PlayerDisconnected = true }) is { } rewards)
         {
