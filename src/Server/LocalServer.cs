@@ -36,7 +36,7 @@ public sealed class LocalServer : IDisposable
 
     LocalServer(ServerOptions given)
     {
-        options = given.Shift != TimeSpan.Zero && StoreOwner.CopyStore(given.Folder) is { } copy ? given with { Folder = copy } : given;
+        options = given.Shift == TimeSpan.Zero ? given : given with { Folder = StoreOwner.CopyStore(given.Folder) };
         WorksOnCopy = options != given;
         Clock = new(options.StoppedAt, options.StartsAt) { Shift = options.Shift };
         Chance = options.Seed is { } seed ? new(seed) : new();

@@ -38,15 +38,14 @@ sealed class StoreOwner : IDisposable
         }
     }
 
-    /// <summary>Copies a store, which may be in use, into a folder that ends with the process. Null when there is no store.</summary>
-    public static string? CopyStore(string folder)
+    /// <summary>Copies a store, which may be in use, into a folder that ends with the process.</summary>
+    public static string CopyStore(string folder)
     {
         var store = Path.Combine(folder, FileName);
-        if (!File.Exists(store))
-            return null;
         var copy = Directory.CreateTempSubdirectory("lirra-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => SafeInvoke.Invoke(() => Directory.Delete(copy, recursive: true));
-        new DocumentCollector(Path.Combine(copy, FileName)).Collect(store, []);
+        if (File.Exists(store))
+            new DocumentCollector(Path.Combine(copy, FileName)).Collect(store, []);
         return copy;
     }
 
