@@ -29,7 +29,6 @@ public sealed class LocalServer : IDisposable
     readonly string password;
     readonly StoreOwner owner;
     readonly ServerOptions options;
-    readonly StoreRecovery? recovery;
     readonly ConnectionListener? game, chat, http;
     readonly Lazy<RelayServer> relay;
     bool isStarted;
@@ -49,7 +48,7 @@ public sealed class LocalServer : IDisposable
             var known = documents.Find<ServerStart>("") ?? new(Clock.Now.Date);
             return documents.Add("", known with { Recovery = documents.Recovery ?? known.Recovery });
         });
-        recovery = start.Recovery;
+        Recovery = start.Recovery;
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
         var languageFile = Path.Combine(options.ContentFolder, "text", "localization.json");
         Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(languageFile))!
@@ -111,6 +110,9 @@ public sealed class LocalServer : IDisposable
 
     bool IsEncrypted => options.Certificate != null;
 
+    /// <summary>The last recovery of the store that has taken something away; null if there was none.</summary>
+    internal StoreRecovery? Recovery { get; }
+
     /// <inheritdoc cref="ServerOptions.ShortestRound"/>
     internal TimeSpan ShortestRound => options.ShortestRound;
 
@@ -141,7 +143,7 @@ public sealed class LocalServer : IDisposable
     {
         return new()
         {
-            Maintenance = options.Maintenance, StoreRecovery = recovery, LinkKey = new LinkSigner(options.Folder).PublicKey,
+            Maintenance = options.Maintenance, StoreRecovery = Recovery, LinkKey = new LinkSigner(options.Folder).PublicKey,
             RazEzeInfo = new() { SponsorQuestCountries = "all", SponsorQuestAndroid = true },
             GameServer = At(ConnectionType.GameServer, game!.Port),
             ChatServer = At(ConnectionType.ChatServer, chat!.Port),

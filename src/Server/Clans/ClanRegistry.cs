@@ -103,7 +103,7 @@ sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<P
     /// <summary>A damaged store may have lost the clan, and nobody can join another one as long as he names it.</summary>
     public void On(Account player, PlayerSignedIn deed)
     {
-        if (FindMembership(player) == null)
+        if (Server.Recovery != null && FindMembership(player) == null)
             player.Data.User.ClanID = "";
     }
 
