@@ -16,12 +16,13 @@ static class ArrangedMatch
             initialized(true, "");
             yield break;
         }
-        var reason = relay.HasOtherRules ? "battle/matchmaking/other-rules"
-            : !relay.IsConnected ? "battle/connection/disconnect/description"
+        var reason = relay.HasOtherRules ? "battle/matchmaking/other-rules".Get()
+            : !relay.IsConnected ? "battle/connection/disconnect/description".Get()
             : match.Observer ? "battle/connection/disconnect/observation-mode-disconnected-before-battle-description"
-            : "battle/connection/disconnect/opponent-disconnected-before-battle-description";
+                .Format(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName())
+            : "battle/connection/disconnect/opponent-disconnected-before-battle-description".Get();
         controller.GoToMainMenu();
-        initialized(false, reason.Format(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName()));
+        initialized(false, reason);
 
         IEnumerator Join()
         {
