@@ -28,7 +28,8 @@ static class OpponentTrial
         var weapon = Trial.Data.GetGameDataCardById(opponent.CardDeck1)!.WeaponType!;
         string[] deck = [.. opponent.Cards.Select(card => card.ID).Where(id => id != "")];
         var match = new SparringMatch(Trial.SetUp(Trial.Stages[0].CreateFighter(WeaponType.LongSword, number),
-            Trial.CreateFighter(weapon, 1, 1, deck)), number + 1, static (_, _) => static () => { }, SparringMatch.Computer(opponent.AIDifficulty));
+            Trial.CreateFighter(weapon, 1, 1, deck)), number + 1, static (_, _) => static () => { },
+            SparringMatch.Computer(opponent.AIDifficulty));
         var (fighter, isOpening) = (match.Gameplay.Slave, false);
         var (still, longest, opening) = (0, 0, double.MaxValue);
         match.Gameplay.RoundInit += () => (still, isOpening) = (0, true);

@@ -3,8 +3,8 @@ using Quenvar.Lirra.Match;
 namespace Quenvar.Bench;
 
 /// <summary>
-/// Counts how far each <see cref="Tactic"/> gets against the ranked opponents, which grow harder with a winning streak, and searches for the
-/// best way never to defend. The player has random decks, and both fighters the same level and card level.
+/// Counts how far each <see cref="Tactic"/> gets against the ranked opponents, which grow harder with a winning streak, and searches for
+/// the best way never to defend. The player has random decks, and both fighters the same level and card level.
 /// </summary>
 static class TacticTrial
 {
@@ -22,7 +22,8 @@ static class TacticTrial
             Trial.Print($"{name,-16}  {string.Join(" ", ranks.Select(rank => $"{Climb(rank, matches, player),3:0}"))}");
         foreach (var rank in ranks)
         {
-            var finalists = UnguardedTactic.Combinations.OrderByDescending(tactic => Climb(rank, MatchesForSearch, tactic.Player)).Take(Finalists);
+            var finalists = UnguardedTactic.Combinations
+                .OrderByDescending(tactic => Climb(rank, MatchesForSearch, tactic.Player)).Take(Finalists);
             var (name, won) = finalists.Select(tactic => (tactic.Name, Won: Climb(rank, matches, tactic.Player, seed: 1)))
                 .MaxBy(tactic => tactic.Won);
             Trial.Print($"Rank {rank,2} without defences: {won,3:0}  {name}");

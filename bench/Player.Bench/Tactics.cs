@@ -105,8 +105,8 @@ sealed class ThoughtfulTactic : Tactic
 }
 
 /// <summary>
-/// Never defends, and plays other cards than attacks only to draw new ones. <see cref="Combinations"/> vary what it strikes with, when it strikes
-/// and how it walks in between.
+/// Never defends, and plays other cards than attacks only to draw new ones. <see cref="Combinations"/> vary what it strikes with, when it
+/// strikes and how it walks in between.
 /// </summary>
 sealed class UnguardedTactic : Tactic
 {

@@ -38,7 +38,7 @@ static class Trial
             Cards = [.. deck.Select(id => new PlayerBattleCard(Data, id, cardLevel))], EquipmentPerks = perks ?? [],
         };
 
-    /// <summary>Draws five attacks, two defences and a support from the cards that a rank has unlocked, or others where it has fewer.</summary>
+    /// <summary>Draws five attacks, two defences and a support from the cards that a rank has unlocked. Others fill the gaps.</summary>
     public static string[] DrawDeck(WeaponType weapon, int rank, Random random)
     {
         var cards = Data.Cards.Where(card => card.WeaponType == weapon && card.UnlockRank <= rank).OrderBy(_ => random.Next()).ToArray();

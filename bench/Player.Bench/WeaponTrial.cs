@@ -26,7 +26,8 @@ static class WeaponTrial
                 foreach (var (first, second) in new[] { (0, 1), (0, 2), (1, 2) })
                 {
                     var (mine, theirs) = (WeaponType.Members![first], WeaponType.Members![second]);
-                    var won = Trial.Fight(matches, new(number => create(mine, 0, number), player), new(number => create(theirs, 1, number), player));
+                    var won = Trial.Fight(matches,
+                        new(number => create(mine, 0, number), player), new(number => create(theirs, 1, number), player));
                     isUneven |= name == "average" && won is < Least or > Most;
                     line += $"  {mine.Shorten}:{theirs.Shorten} {won,3:0}";
                 }

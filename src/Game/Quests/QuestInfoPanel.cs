@@ -42,7 +42,8 @@ public sealed class QuestInfoPanel : Component
                 var count => "mainmenu/dialog/quest-artifact-none-complete".Format(count),
             },
         };
-        var named = showingQuest ?? quests[QuestState.Active].MaxBy(quest => quest.GetProgress()) ?? quests[QuestState.Completed].FirstOrDefault();
+        var named = showingQuest ?? quests[QuestState.Active].MaxBy(quest => quest.GetProgress())
+            ?? quests[QuestState.Completed].FirstOrDefault();
         detailText.Text = named?.GetData()?.LocalizationName.Get() ?? "";
         detailText.Visible = named != null;
         if (state == QuestState.Waiting)

@@ -50,7 +50,7 @@ sealed partial class SharedFolder(string folder, LocalServer server)
     public HttpAnswer Find(string name) =>
         SafeName.IsMatch(name) ? HttpAnswer.FromFile(FileOf(name)) : HttpAnswer.NotFound;
 
-    /// <summary>One upload at a time.</summary>
+    /// <summary>Stores an upload. Call it within <see cref="Turns"/>, which takes one at a time.</summary>
     public HttpAnswer Take(HttpRequest request)
     {
         var form = FormReader.Read(request.ContentType, request.Body);

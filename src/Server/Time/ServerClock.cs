@@ -46,8 +46,8 @@ public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt =
     {
         latest = Later(latest, last);
         if (latest - MachineTime > TimeSpan.FromDays(1))
-            EngineLog.Warning($"This machine's clock shows {MachineTime:u}. The server goes on from {latest:u} and runs a tenth slower until "
-                + "both meet.");
+            EngineLog.Warning($"This machine's clock shows {MachineTime:u}. The server goes on from {latest:u} and runs a tenth slower "
+                + "until both meet.");
     }
 
     static DateTime Later(DateTime one, DateTime other) => one > other ? one : other;
