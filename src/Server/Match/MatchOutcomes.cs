@@ -78,9 +78,8 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             Void(player, match, "match/mail/voided");
             return null;
         }
-        // Both can lose: one leaves, and the computer beats the other in his place. That costs the other no rating.
-        var isSpared = match.OpponentReport?.State == BattleWinState.Lose
-            && result is { WinState: BattleWinState.Lose, PlayerDisconnected: false };
+        // Both can lose: one leaves, and the other leaves too, or the computer beats him. That costs the other no rating.
+        var isSpared = match.OpponentReport?.State == BattleWinState.Lose && result.WinState == BattleWinState.Lose;
         var before = MatchProgress.Read(player);
         var rewards = match.Kind == MatchKind.Tournament ? Feature<Tournaments>().Count(player, match, result, points)
             : Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID, keepsRating: isSpared);

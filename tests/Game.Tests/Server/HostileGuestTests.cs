@@ -145,6 +145,7 @@ public sealed class HostileGuestTests : IDisposable
 
     [Theory]
     [InlineData("her report", 1), InlineData("his forged rounds", -1), InlineData("nothing", -1), InlineData("a restart", 0)]
+    [InlineData("she left first", 0)]
     public void Who_is_gone_gets_what_the_server_knows(string known, int trend)
     {
         var (room, gold) = (BeginMatch(), other.Data.User.SoftCurrency);
@@ -157,6 +158,8 @@ public sealed class HostileGuestTests : IDisposable
             });
         if (known == "a restart")
             other.Edit(account => account.Match = account.Match! with { StartTime = TestServer.Start.AddMinutes(-1) });
+        if (known == "she left first")
+            Leave(one);
         Leave(other);
         Assert.Equal((trend, trend > 0), (Trend(other), other.Data.User.SoftCurrency > gold));
         Assert.Single(other.Data.Inbox, mail => mail.Message.StartsWith("match/mail/") && Math.Sign(mail.Amount ?? 0) == trend);
