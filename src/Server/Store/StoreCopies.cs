@@ -50,7 +50,8 @@ sealed class StoreCopies(string storePath)
         {
             DeleteUnfinished();
         }
-        foreach (var old in GetAll().Skip(KeptCopies))
+        // Under a wrong clock, earlier versions made copies that are dated in the future. They go first.
+        foreach (var old in GetAll().OrderBy(copy => copy.Time > now).Skip(KeptCopies))
             File.Delete(old.Path);
     }
 
