@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Notifications;
 public sealed class InGameNotificationItem : Component
 {
     /// <summary>Seconds that a notification stays after its bar has finished while others wait.</summary>
-    const float HurriedSeconds = 1.2f;
+    const float HurriedSeconds = 2;
 
     /// <summary>On the main menu, between the buttons and the player's fighter.</summary>
     static readonly Vector2 besideFighter = new(-312, -220);
