@@ -25,7 +25,8 @@ public sealed class InGameNotificationItem : Component
     {
         var top = DialogManager.Instance.GetTopDialog();
         banner.Visible = top is not LirraDialog { HoldsNotifications: true };
-        banner.Rect.Position = top is MainMenu.MainMenuDialog ? besideFighter : default;
+        // A lesson may point at the buttons.
+        banner.Rect.Position = top is MainMenu.MainMenuDialog && Tutorial.TutorialManager.Instance.ActiveSet == null ? besideFighter : default;
     }
 
     /// <param name="takeNext">Gives what the banner shows next, or null when it is to leave.</param>
