@@ -25,8 +25,9 @@ public sealed class InGameNotificationItem : Component
     {
         var top = DialogManager.Instance.GetTopDialog();
         banner.Visible = top is not LirraDialog { HoldsNotifications: true };
-        // A lesson may point at the buttons.
-        banner.Rect.Position = top is MainMenu.MainMenuDialog && Tutorial.TutorialManager.Instance.ActiveSet == null ? besideFighter : default;
+        // A lesson can point at the buttons there.
+        var isFree = top is MainMenu.MainMenuDialog && Tutorial.TutorialManager.Instance.ActiveSet == null;
+        banner.Rect.Position = isFree ? besideFighter : default;
     }
 
     /// <param name="takeNext">Gives what the banner shows next, or null when it is to leave.</param>
