@@ -47,7 +47,8 @@ sealed class Documents : IDisposable
             StoreUpgrade.ApplyMissing(database, StoreUpgrade.All.Count);
             indexes = new(database);
             database.Commit();
-            clock.GoOnFrom(Run(() => Find<LastChange>("")?.Time ?? default));
+            var last = Run(() => Find<LastChange>(""));
+            clock.GoOnFrom(last?.Time ?? default, last?.MachineTime);
         }
         catch
         {
@@ -75,7 +76,7 @@ sealed class Documents : IDisposable
             Flush(null);
             if (database.HasWritten)
             {
-                Add("", new LastChange(clock.Now));
+                Add("", new LastChange(clock.Now, clock.MachineTime));
                 Flush(typeof(LastChange));
             }
             database.Commit();
@@ -187,9 +188,10 @@ sealed class Documents : IDisposable
 
     public void Dispose() => database.Dispose();
 
-    /// <summary>The server's time at the end of the last transaction that changed something.</summary>
+    /// <summary>The server's time, and the machine's, at the end of the last transaction that changed something.</summary>
     [Stored("last_change")]
-    sealed record LastChange([property: JsonPropertyName("time")] DateTime Time);
+    sealed record LastChange(
+        [property: JsonPropertyName("time")] DateTime Time, [property: JsonPropertyName("machine_time")] DateTime? MachineTime);
 
     /// <param name="Document">Null once it is removed.</param>
     sealed record Tracked(string Kind, object? Document)

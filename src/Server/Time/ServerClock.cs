@@ -1,10 +1,8 @@
-using System.Diagnostics;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
 /// The time that all players share. It follows the machine's clock, but never runs backwards: while it is ahead, it runs slower until
-/// both meet.
+/// both meet, also from one start to the next.
 /// </summary>
 /// <param name="stoppedAt">With it the clock stands still, and only <see cref="Shift"/> moves it.</param>
 /// <param name="startsAt">The time that the machine's clock is taken to show now, if not the real one.</param>
@@ -18,7 +16,9 @@ public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt =
     readonly Lock gate = new();
     readonly TimeSpan lead = startsAt - DateTime.UtcNow ?? TimeSpan.Zero;
     DateTime latest = stoppedAt ?? startsAt ?? buildDay;
-    long readAt = Stopwatch.GetTimestamp();
+
+    /// <summary>What the machine's clock showed at <see cref="latest"/>.</summary>
+    DateTime readAt = stoppedAt ?? startsAt ?? DateTime.UtcNow;
 
     /// <summary>Moves the clock, also back, to show the phases and cool-downs of another day.</summary>
     public TimeSpan Shift { get; set; }
@@ -29,8 +29,11 @@ public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt =
         {
             lock (gate)
             {
-                latest = Later(latest + Stopwatch.GetElapsedTime(readAt) * (IsStopped ? 0 : SlowPace), MachineTime);
-                readAt = Stopwatch.GetTimestamp();
+                var machineTime = MachineTime;
+                // More than a day at once may be a correction of the machine's clock, and counts as one day.
+                var passed = Math.Clamp((machineTime - readAt).TotalDays * SlowPace, 0, 1);
+                latest = machineTime < latest ? latest.AddDays(passed) : machineTime;
+                readAt = machineTime;
                 return latest + Shift;
             }
         }
@@ -39,16 +42,15 @@ public sealed class ServerClock(DateTime? stoppedAt = null, DateTime? startsAt =
 
     public long Milliseconds => (long)(Now - DateTime.UnixEpoch).TotalMilliseconds;
 
-    DateTime MachineTime => stoppedAt ?? DateTime.UtcNow + lead;
+    internal DateTime MachineTime => stoppedAt ?? DateTime.UtcNow + lead;
 
     /// <summary>Begins no earlier than at the last time of a store.</summary>
-    internal void GoOnFrom(DateTime last)
+    /// <param name="machineTime">What the machine's clock showed then, if that is known.</param>
+    internal void GoOnFrom(DateTime last, DateTime? machineTime)
     {
-        latest = Later(latest, last);
-        if (latest - MachineTime > TimeSpan.FromDays(1))
+        (latest, readAt) = (last > latest ? last : latest, machineTime ?? readAt);
+        if (Now - Shift - MachineTime > TimeSpan.FromDays(1))
             EngineLog.Warning($"This machine's clock shows {MachineTime:u}. The server goes on from {latest:u} and runs a tenth slower "
                 + "until both meet.");
     }
-
-    static DateTime Later(DateTime one, DateTime other) => one > other ? one : other;
 }

@@ -40,7 +40,12 @@ public sealed class ServerRuleTests : IDisposable
             Assert.Equal((true, true), (data.SeasonPassProgression.IsPremiumTierUnlocked, data.DailyLoginRewards.Has("DL-new")));
             player.Refused(new GetFreeLootBoxRequest());
         }
-        server.Now += TimeSpan.FromDays(1);
+        else
+        {
+            player.Ask(new GetFreeLootBoxRequest());
+        }
+        // Time goes by between two starts, also while the server is ahead.
+        player = server.Restart(TestServer.Start.AddDays(3), player);
         player.Ask(new GetFreeLootBoxRequest());
     }
 
