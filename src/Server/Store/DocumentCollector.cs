@@ -63,8 +63,9 @@ sealed class DocumentCollector(string targetPath)
     /// <summary>Adds what is still missing and returns the number of documents.</summary>
     int Add(Database target, string path)
     {
-        using var reader = Open(path);
-        if (reader.Names.Count == 0)
+        // SQLite does not even open a file whose first page the disk cannot read.
+        using var reader = StoreReader.Try(() => Open(path));
+        if (reader is not { Names.Count: > 0 })
             return 0;
         version ??= reader.Version;
         var before = found.Count;

@@ -156,22 +156,13 @@ sealed class StoreCopies(string storePath)
         RandomAccess.FlushToDisk(written);
     }
 
-    static bool IsSound(string path)
+    /// <summary>SQLite takes an emptied file for a new database.</summary>
+    static bool IsSound(string path) => new FileInfo(path).Length > 0 && StoreReader.Try(() =>
     {
-        // SQLite takes an emptied file for a new database.
-        if (new FileInfo(path).Length == 0)
-            return false;
-        try
-        {
-            using var connection = Database.Open(path);
-            using var check = new SqliteCommand("pragma quick_check(1)", connection);
-            return check.ExecuteScalar() is "ok";
-        }
-        catch (SqliteException failure) when (StoreReader.IsDamage(failure))
-        {
-            return false;
-        }
-    }
+        using var connection = Database.Open(path);
+        using var check = new SqliteCommand("pragma quick_check(1)", connection);
+        return check.ExecuteScalar() is "ok";
+    });
 
     static DateTime? ParseTime(string name) => DateTime.TryParseExact(name, TimeFormat, CultureInfo.InvariantCulture,
         DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var time) ? time : null;

@@ -26,7 +26,7 @@ sealed class StorePages(string path) : IDisposable
     readonly FileStream file = File.OpenRead(path);
 
     public IEnumerable<(DocumentName Name, byte[] Json)> ReadAll() =>
-        Enumerable.Range(1, (int)(file.Length / PageSize)).Select(ReadPage).Where(page => page[0] == RowPage).SelectMany(ReadDocuments);
+        Enumerable.Range(1, (int)(file.Length / PageSize)).SelectMany(ReadDocuments);
 
     byte[] ReadPage(int number)
     {
@@ -35,12 +35,13 @@ sealed class StorePages(string path) : IDisposable
         return page;
     }
 
-    List<(DocumentName, byte[])> ReadDocuments(byte[] page)
+    List<(DocumentName, byte[])> ReadDocuments(int pageNumber)
     {
         List<(DocumentName, byte[])> documents = [];
         try
         {
-            var count = BinaryPrimitives.ReadUInt16BigEndian(page.AsSpan(3));
+            var page = ReadPage(pageNumber);
+            var count = page[0] == RowPage ? BinaryPrimitives.ReadUInt16BigEndian(page.AsSpan(3)) : 0;
             for (var i = 0; i < count; i++)
             {
                 var start = BinaryPrimitives.ReadUInt16BigEndian(page.AsSpan(HeaderSize + 2 * i));
@@ -48,9 +49,9 @@ sealed class StorePages(string path) : IDisposable
                     documents.Add(document);
             }
         }
-        catch (Exception failure) when (failure is ArgumentException or IndexOutOfRangeException or OverflowException)
+        catch (Exception failure) when (failure is IOException or ArgumentException or IndexOutOfRangeException or OverflowException)
         {
-            // The rest of this page is damaged.
+            // The rest of this page is damaged, or the disk cannot read it.
         }
         return documents;
     }

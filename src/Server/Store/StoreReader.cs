@@ -66,10 +66,12 @@ sealed class StoreReader : IDisposable
         }
     }
 
-    /// <summary>Whether an error tells of a damaged file: a missing table, a malformed page, or no database at all.</summary>
-    public static bool IsDamage(SqliteException failure) => failure.SqliteErrorCode is 1 or 11 or 26;
+    /// <summary>Whether an error tells of a damaged file: a missing table, a malformed page, no database at all, or a bad sector.</summary>
+    public static bool IsDamage(SqliteException failure) =>
+        failure.SqliteErrorCode is 1 or 11 or 26 || failure.SqliteExtendedErrorCode is 266 or 8458;
 
-    static T? Try<T>(Func<T> read)
+    /// <summary>Null, 0 or false if the file is damaged there.</summary>
+    public static T? Try<T>(Func<T> read)
     {
         try
         {
