@@ -67,10 +67,16 @@ sealed class StoreCopies(string storePath)
         var documents = Collect(exists ? storePath : null, former, isClosed: true);
         var now = DateTime.UtcNow;
         var aside = $"{storePath}.damaged-{now.ToString(TimeFormat + "fff", CultureInfo.InvariantCulture)}";
-        foreach (var part in (string[])["", "-wal", "-shm"])
+        foreach (var part in (string[])["-wal", "-shm"])
             if (File.Exists(storePath + part))
                 File.Move(storePath + part, aside + part);
-        File.Move(Unfinished, storePath);
+        // Replacing the file leaves no moment without a store, but only on one disk. The copies may be on another.
+        var repaired = $"{storePath}.repaired";
+        File.Move(Unfinished, repaired, overwrite: true);
+        if (exists)
+            File.Replace(repaired, storePath, aside);
+        else
+            File.Move(repaired, storePath);
         DeleteUnfinished();
         EngineLog.Error($"Some of the server's records cannot be read. {documents.SavedCount} were saved, {documents.RestoredCount} go on "
             + $"from their last copy, and {documents.LostCount} are lost. What was there is kept in {aside}");
