@@ -91,10 +91,10 @@ sealed class StoredMatch
 
 sealed class UploadReplayAction : GameAction<UploadReplayRequest>
 {
-    /// <summary>Twice what a long round with two full decks takes.</summary>
-    const int MaxLength = 80_000;
+    /// <summary>In bytes, as it is stored. A round takes 103,000 if both fighters walk until the end of overtime.</summary>
+    const int MaxLength = 130_000;
 
-    /// <summary>The same for an entry of the history, which every end of a match reads.</summary>
+    /// <summary>For an entry of the history, which every end of a match reads.</summary>
     const int MaxEntryLength = 16_000;
 
     /// <summary>What the history shows of a record; the rest is for the one who watches it.</summary>
@@ -103,7 +103,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest>
 
     protected override void Execute(UploadReplayRequest request, Account player)
     {
-        if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength
+        if (request.Round is < 0 or >= StoredMatch.MaxRounds || RawJson.From(request.Replay).Text.Length > MaxLength
             || !Enum.IsDefined((BattleWinState)request.RoundWin))
             throw new Refused(ErrorCode.BadRequest);
         if (player.Match is not { } open || open.RoomID != request.RoomID || open.OpponentID != "" && open.OpponentID != request.OpponentID

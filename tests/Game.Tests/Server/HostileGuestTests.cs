@@ -208,12 +208,15 @@ public sealed class HostileGuestTests : IDisposable
         var (room, fighter) = (BeginMatch(), MatchMaker.Describe(one.Account));
         Assert.Equal(ErrorCode.NotFound, one.Refused(Upload("no match", 0, fighter, one, other)));
         one.Refused(Upload(room, 0, new() { Cards = [.. Enumerable.Repeat(fighter.Cards[0], 400)] }, one, other));
-        one.Ask(Upload(room, 0, fighter, one, other));
+        // A quotation mark takes four bytes in the store.
+        one.Refused(Upload(room, 0, fighter, one, other, new('"', 33_000)));
+        one.Ask(Upload(room, 0, fighter, one, other, new('1', 95_000)));
     }
 
-    static UploadReplayRequest Upload(string roomID, int round, MatchmakingUserData both, TestPlayer winner, TestPlayer loser) =>
+    static UploadReplayRequest Upload(
+        string roomID, int round, MatchmakingUserData both, TestPlayer winner, TestPlayer loser, string inputs = "") =>
         new(loser.ID, roomID, round,
-            JsonText.Write(new { replayData = new[] { winner.ID, loser.ID }.ToDictionary(id => id, _ => new { Player = both }) }))
+            JsonText.Write(new { replayData = new[] { winner.ID, loser.ID }.ToDictionary(id => id, _ => new { Player = both }), inputs }))
         {
             RoundWin = (int)BattleWinState.Win,
         };
