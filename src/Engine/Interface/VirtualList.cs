@@ -154,7 +154,11 @@ public sealed class VirtualList<T> : ScrollView
             return;
         var from = Length(Offset);
         var to = from + Length(Rect.Size);
-        var first = Math.Max(0, FirstLineAt(from)) * columns;
+        var line = Math.Max(0, FirstLineAt(from));
+        // The player cannot scroll to the rest of a row that is cut at the beginning. The last row shows in any case.
+        if (!Scrolls && tops[line] < from && line < tops.Count - 2)
+            line++;
+        var first = line * columns;
         var last = first;
         while (last < Items.Count && tops[last / columns] < to)
             last++;

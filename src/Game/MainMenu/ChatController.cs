@@ -14,6 +14,7 @@ public sealed class ChatController : Component
         messagesContainer.Accepts = record => record is SayEvent;
         messagesContainer.List.Padding = new(24, 14, 24, 14);
         messagesContainer.List.Spacing = 6;
+        messagesContainer.List.Scrolls = false;
         chatTrigger.Clicked += () => LirraDialogHelper.ShowClanDialog();
         Follow(Refresh, ClanSystem.Instance.PlayerJoined, ClanSystem.Instance.PlayerLeft);
         Refresh();

@@ -34,16 +34,12 @@ public sealed class ChatMessagesContainer : Component
         MoveToBottom();
     }
 
-    public void MoveToBottom()
-    {
-        list.Update();
-        list.StopMovement();
-        list.NormalizedPosition = default;
-    }
+    /// <summary>A newest row that is higher than the list shows its beginning.</summary>
+    public void MoveToBottom() => list.ScrollTo(list.Items.Count - 1);
 
     void ShowMessages()
     {
-        var isAtBottom = list.Content.Rect.Height - list.Rect.Height - list.Offset.Y < BottomTolerance;
+        var isAtBottom = !list.Scrolls || list.Content.Rect.Height - list.Rect.Height - list.Offset.Y < BottomTolerance;
         list.Items = [.. Clan?.Chat.Messages.Where(Accepts) ?? []];
         if (isAtBottom)
             MoveToBottom();
