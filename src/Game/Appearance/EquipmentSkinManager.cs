@@ -21,7 +21,7 @@ public sealed class EquipmentSkinManager
     /// <summary>Whether this machine shows the current player's fighter without a helmet. Always false for other players.</summary>
     public bool HidesHelmet
     {
-        get => player == CurrentPlayer.Player && Preferences.GetInt(HidesHelmetKey) == 1;
+        get => player.Profile.PlayerId == CurrentPlayer.Profile.PlayerId && Preferences.GetInt(HidesHelmetKey) == 1;
         set
         {
             Preferences.SetInt(HidesHelmetKey, value ? 1 : 0);
