@@ -54,6 +54,7 @@ public sealed class TutorialSet
         if (CurrentCheckpointData == null)
         {
             BackendService.Instance.SendRequest(new CreateTutorialSetRequest(Set.Value));
+            CurrentPlayer.PresetManager.SaveActivePreset();
             CurrentPlayer.Data.TutorialCheckpoints.Put(new PlayerTutorial { Set = Set });
             CurrentCheckpointData = steps[0];
         }
@@ -68,6 +69,9 @@ public sealed class TutorialSet
             if (sequences.TryGetValue(sequence.SubCheckpoint, out var more))
                 yield return Play(more);
         }
+        // These sets select other weapons. The server still has the preset that was active when the set began, also after a restart.
+        if (Set == TutorialSetType.CardChange || Set == TutorialSetType.WeaponChange)
+            CurrentPlayer.PresetManager.SetActivePreset(CurrentPlayer.Profile.ActivePreset);
         CurrentCheckpointData = null;
         IsFinished = true;
     }

@@ -130,6 +130,7 @@ public sealed class TutorialTests
         {
             PlayUntil(TutorialSetType.WeaponChange);
             var (data, config) = (Stored(), GameData.Current.GameConfig);
+            Assert.Equal(WeaponType.SwordAndShield, CurrentPlayer.PresetManager.ActivePreset.WeaponType);
             Assert.Contains(data.CardPresets[1], card => card.GameDataID == "LS-AT-021");
             Assert.DoesNotContain(data.CardPresets[1], card => card.GameDataID == config.CardEquipTutorialId);
             Assert.Equal(2, data.Equipments.Single(piece => piece.GameDataID == config.EnhanceTutorialArmorID).Level);

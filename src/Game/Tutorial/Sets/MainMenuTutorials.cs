@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>Lets the player select each of the three weapon types, explains it, and gives him back the one he came with.</summary>
+/// <summary>Lets the player select each of the three weapon types and explains it.</summary>
 sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.WeaponChange, TutorialCheckpoint.WeaponChangeStart)
 {
     const string Texts = "tutorial/weapon-changing/";
@@ -12,14 +12,12 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
 
     public override IEnumerator Play()
     {
-        var preset = CurrentPlayer.PresetManager.ActivePreset;
-        yield return Explain(preset.WeaponType, Texts + "main-menu-intro");
+        yield return Explain(CurrentPlayer.PresetManager.ActivePreset.WeaponType, Texts + "main-menu-intro");
         foreach (var (weapon, story) in weapons.Where(one => !CurrentPlayer.PresetManager.IsWeaponTypeLocked(one.Weapon)))
         {
             yield return Choose<MainMenuDialog>(menu => menu.GetWeaponTypeToggle(weapon), guide => guide with { Side = -Vector2.UnitX });
             yield return Explain(weapon, $"{Texts}{story}-introduction");
         }
-        CurrentPlayer.PresetManager.SetActivePreset(preset.ID);
     }
 
     /// <summary>Shows a story page by page beside the tab of a weapon, without the shade: the fighter holds that weapon.</summary>
