@@ -31,7 +31,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         before = after - xpReward;
         levelAfter = CurrentPlayer.Profile.Level;
         levelBefore = data.GetPlayerLevelByXP(before)?.PlayerLevel ?? 1;
-        xpBar.Min = data.GetMinimumXPRequireToLevelUp(levelBefore);
+        // At the level cap the bar shows the last level, and is full.
+        xpBar.Min = data.GetMinimumXPRequireToLevelUp(Math.Min(levelBefore, data.MaxPlayerLevel - 1));
         xpBar.Max = data.GetMinimumXPRequireToLevelUp(Math.Min(levelBefore + 1, data.MaxPlayerLevel));
         xpBar.GhostValue = Math.Min(after, xpBar.Max);
         var multiplier = isFromQuest ? data.GetLuckyMultiplier(LuckyHourType.QuestXP, BackendService.Instance.ServerDateTime) : 1;
@@ -99,7 +100,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         var shown = Math.Min(value, (long)xpBar.Max);
         xpBar.Value = shown;
         xpBar.Style = shown >= xpBar.Max ? "progressReady" : "progress";
-        xpAmount.Text = $"{shown.ToText()} / {((long)xpBar.Max).ToText()}";
+        xpAmount.Text = $"{(shown - (long)xpBar.Min).ToText()} / {((long)(xpBar.Max - xpBar.Min)).ToText()}";
     }
 
     /// <summary>Works like a tap: only the dialog's own sequence closes it.</summary>

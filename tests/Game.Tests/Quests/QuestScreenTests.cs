@@ -40,7 +40,8 @@ public sealed class QuestScreenTests
         game.Server.Clock.Now = game.Server.Clock.Now.Date.AddHours(18.5);
         game.Play(Life.Rich, player => player.Data.Quests[2].UnlockedTime = game.Server.Clock.Now);
         game.GoHome().Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
-        var reached = $"{CurrentPlayer.Profile.XP.ToText()} /";
+        var profile = CurrentPlayer.Profile;
+        var reached = $"{(profile.XP - GameData.Current.GetMinimumXPRequireToLevelUp(profile.Level)).ToText()} /";
         game.Hasten(() => game.Read("xpAmount").StartsWith(reached, StringComparison.Ordinal));
         Assert.Contains("320 XP", game.Read("xpGain"));
         game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
