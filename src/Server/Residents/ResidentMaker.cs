@@ -46,9 +46,9 @@ static class ResidentMaker
     static PlayerEquipment[] AddEquipment(Resident resident, PlayerData player, int rank, GameData data, Random chance)
     {
         var weapon = PickGood(data.EquipmentWeapons.Where(piece => piece.WeaponType == resident.Weapon && piece.UnlockRank <= rank));
-        // A beginner wears the default weapon's set. So that he does not meet his twin, residents wear the next one even in lower ranks.
-        var beginnersSet = data.GetEquipmentWeaponById(data.GameConfig.GetDefaultWeaponIDByWeaponType(resident.Weapon))!.Set;
-        var others = data.EquipmentArmors.Where(piece => piece.Set != beginnersSet).ToArray();
+        // A beginner soon wears the first uncommon set. So that he does not meet his twin, residents wear later ones even in lower ranks.
+        var beginnersRank = data.EquipmentArmors.Where(piece => piece.Rarity == Rarity.Uncommon).Min(piece => piece.UnlockRank);
+        var others = data.EquipmentArmors.Where(piece => piece.UnlockRank > beginnersRank).ToArray();
         var armorRank = Math.Max(rank, others.Min(piece => piece.UnlockRank));
         var armor = others.Where(piece => piece.UnlockRank <= armorRank).ToArray();
         var favorite = PickGood(armor).Set;
