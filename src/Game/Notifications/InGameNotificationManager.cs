@@ -64,7 +64,8 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 
     InGameNotification? TakeNext()
     {
-        if (!DialogManager.Instance.IsSettled || DialogManager.Instance.GetTopDialog() is LirraDialog { HoldsNotifications: true })
+        // The reply behind a loading overlay may open a dialog that hides banners.
+        if (!Tutorial.TutorialManager.IsScreenAtRest || DialogManager.Instance.GetTopDialog() is LirraDialog { HoldsNotifications: true })
             return null;
         var next = queue.Where(CanShow).MinBy(notification => notification.Priority);
         if (next != null)

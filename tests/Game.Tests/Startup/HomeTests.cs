@@ -21,6 +21,9 @@ public sealed class HomeTests
         Assert.Null(banners.CurrentDisplayingItem);
 
         banners.HideAllNotifications(false);
+        using (LoadingOverlay.Show(banners))
+            game.World.RunFrame(.1f);
+        Assert.Null(banners.CurrentDisplayingItem);
         foreach (var title in new[] { "quest", "due", "clan" })
         {
             game.Hasten(() => banners.CurrentDisplayingItem is { IsAlive: true } shown
