@@ -176,6 +176,28 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_field_takes_letters_while_its_dialog_opens_and_none_while_it_is_covered()
+    {
+        var dialog = Show("code");
+        dialog.Transition = "Popup";
+        var field = dialog.Object.Create("field").Add<TextField>();
+        field.Submitted += _ => Assert.Fail("Enter was meant for the dialog before");
+        field.Focus();
+        Frames(2);
+        world.Input.Type("A");
+        world.Input.KeyDown(Key.Enter);
+        world.Input.Type("B");
+        Frames(1);
+        Assert.Equal((false, "AB"), (dialog.AcceptsClicks, field.Text));
+
+        Show("cover");
+        Frames();
+        world.Input.Type("C");
+        Frames(1);
+        Assert.Equal("AB", field.Text);
+    }
+
+    [Fact]
     public void The_loading_overlay_ends_with_whoever_waits()
     {
         var (first, second) = (Show("first"), Show("second"));

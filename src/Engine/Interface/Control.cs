@@ -41,7 +41,7 @@ public abstract class Control : PointerTarget
     protected virtual bool ShowsFocus => IsFocused && World.Input.IsFocusShown && AcceptsClicks;
 
     /// <summary>False in a dialog that is covered or still moving.</summary>
-    internal bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
+    internal virtual bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
 
     public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
@@ -105,5 +105,7 @@ public abstract class Control : PointerTarget
 /// <summary>A parent that can keep clicks from the controls inside it without changing how they look.</summary>
 public interface IClickGate
 {
+    /// <summary>False while something covers it.</summary>
+    bool Interactable { get; }
     bool AcceptsClicks { get; }
 }

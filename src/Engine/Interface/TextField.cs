@@ -68,6 +68,9 @@ public sealed class TextField : Control
     protected internal override bool TakesDrag => true;
     protected internal override PointerLook Look => PointerLook.Text;
 
+    /// <summary>Also in a dialog that is still moving, so that no typed letter is lost.</summary>
+    internal override bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { Interactable: false };
+
     protected internal override void OnWake()
     {
         var measures = Painter.FindMeasures(Style);
@@ -182,6 +185,8 @@ public sealed class TextField : Control
         var controls = modifiers.HasFlag(KeyModifiers.Control);
         switch (key)
         {
+            case Key.Escape or Key.Enter when !base.AcceptsClicks:
+                return false;
             case Key.Escape:
                 SetText(before, before.Length);
                 World.Input.Focused = null;
