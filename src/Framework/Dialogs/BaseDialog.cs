@@ -74,7 +74,7 @@ public abstract class BaseDialog : Component, IClickGate
     /// <summary>What a step back does while this dialog is on top.</summary>
     public virtual void Back() => Close();
 
-    /// <summary>Runs once, when the dialog is about to appear for the first time; what it needs to know was set before.</summary>
+    /// <summary>Runs once before the dialog first appears, with its children still inactive; what it needs to know was set.</summary>
     protected virtual void OnCreated() { }
 
     /// <summary>The player can use the dialog from now on; also each time when it is uncovered.</summary>

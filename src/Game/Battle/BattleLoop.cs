@@ -17,7 +17,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     readonly HitStop hitStop = new();
     ArenaSounds arenaSounds = null!;
 
-    /// <summary>The figures on the player's cards. Held for the whole fight, so that no card is dealt without its own.</summary>
+    /// <summary>The player's card figures that were ready before the fight. Held until its end, so that none is rendered again.</summary>
     ImageData?[] cardFigures = [];
 
     /// <summary>Raised right before a step: the last moment for its input.</summary>

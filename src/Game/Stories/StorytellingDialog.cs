@@ -91,18 +91,18 @@ public sealed class StorytellingDialog : LirraDialog
         blockCurrent = index;
         var block = blocks[index];
         var side = block.TellerSide;
-        var (left, right) = (Find(block.Left), Find(block.Right));
-        // A player with lines in the story stands where nobody else does, or in place of a listener on the left.
-        if (right == null)
-            right = player;
+        var (onLeft, onRight) = (Find(block.Left), Find(block.Right));
+        // A player with lines in the story stands on the right if nobody else does, or else in place of a listener on the left.
+        if (onRight == null)
+            onRight = player;
         else if (side != TellerSide.Left)
-            left = player ?? left;
-        var isRight = side == TellerSide.Right || side == TellerSide.Player && right == player;
-        leftTeller.Set(left?.Look, isSpeaker: !isRight && side != TellerSide.Narrator);
-        rightTeller.Set(right?.Look, isRight);
+            onLeft = player ?? onLeft;
+        var isRight = side == TellerSide.Right || side == TellerSide.Player && onRight == player;
+        leftTeller.Set(onLeft?.Look, isSpeaker: !isRight && side != TellerSide.Narrator);
+        rightTeller.Set(onRight?.Look, isRight);
         teller.Visible = side != TellerSide.Narrator;
         tellerRow.Align = new(isRight ? 1 : 0, 1);
-        tellerName.Text = (isRight ? right : left)?.Name ?? "";
+        tellerName.Text = (isRight ? onRight : onLeft)?.Name ?? "";
         SetPage(0);
 
         static Speaker? Find(NPC? npc) => npc == null ? null : new(npc.NameLocalizationKey.Get(), Person.LookOf(npc));
