@@ -56,6 +56,6 @@ public sealed class ChatMessagesContainer : Component
         if (Clock.UnscaledTime < nextRefresh)
             return;
         nextRefresh = Clock.UnscaledTime + TimeLabelSeconds;
-        list.Refresh();
+        ShowMessages();
     }
 }
