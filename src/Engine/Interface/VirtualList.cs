@@ -26,7 +26,6 @@ public sealed class VirtualList<T> : ScrollView
 
     /// <summary>The original shape of each template's rectangle.</summary>
     readonly Dictionary<string, RectShape> shapes = [];
-    readonly List<int> leaving = [];
     readonly List<float> tops = [];
     readonly ConditionalWeakTable<object, StrongBox<(float Across, float Length)>> keptHeights = [];
     Insets padding;
@@ -154,29 +153,19 @@ public sealed class VirtualList<T> : ScrollView
             return;
         var from = Length(Offset);
         var to = from + Length(Rect.Size);
-        var line = Math.Max(0, FirstLineAt(from));
-        // The player cannot scroll to the rest of a row that is cut at the beginning. The last row shows in any case.
-        if (!Scrolls && tops[line] < from && line < tops.Count - 2)
-            line++;
+        var found = tops.BinarySearch(from);
+        // A line that is cut at the beginning only shows if the player can scroll to its rest, or if it is the last one.
+        var line = Math.Max(0, found >= 0 ? found : Scrolls ? ~found - 1 : Math.Min(~found, tops.Count - 2));
         var first = line * columns;
         var last = first;
         while (last < Items.Count && tops[last / columns] < to)
             last++;
         foreach (var index in shown.Keys)
             if (index < first || index >= last)
-                leaving.Add(index);
-        foreach (var index in leaving)
-            PutAway(index);
-        leaving.Clear();
+                PutAway(index);
         for (var i = first; i < last; i++)
             if (!shown.ContainsKey(i))
                 Place(i);
-    }
-
-    int FirstLineAt(float offset)
-    {
-        var found = tops.BinarySearch(offset);
-        return found >= 0 ? found : ~found - 1;
     }
 
     void Place(int index)
