@@ -85,7 +85,6 @@ public sealed partial class Input
     {
         Moved(id, pixel);
         var pointer = Find(id, pixel);
-        WasReleased |= id == 0;
         if (!pointer.IsDown)
             return;
         var (press, drag) = (pointer.Press, pointer.IsDrag ? pointer.Drag : null);

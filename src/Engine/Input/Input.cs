@@ -38,7 +38,6 @@ public sealed partial class Input
     /// <summary>Where the mouse or the first finger is, in canvas units.</summary>
     public Vector2 Position { get; private set; }
     public bool WasPressed { get; private set; }
-    public bool WasReleased { get; private set; }
 
     /// <summary>Positions of everything that touches the screen now.</summary>
     public IEnumerable<Vector2> Touches => pointers.Values.Where(pointer => pointer.IsDown).Select(pointer => pointer.Position);
@@ -59,7 +58,7 @@ public sealed partial class Input
 
     internal void Update()
     {
-        (WasPressed, WasReleased, Wheel) = (false, false, 0);
+        (WasPressed, Wheel) = (false, 0);
         while (reported.TryDequeue(out var report))
             SafeInvoke.Invoke(report);
         SafeInvoke.Invoke(updateHover);

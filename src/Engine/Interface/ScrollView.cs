@@ -96,11 +96,7 @@ public class ScrollView : PointerTarget, IContainer
     public bool TurnPage(int direction) => Glide(Rect.Size * (0.85f * direction) * (Range.Y > 0 ? Vector2.UnitY : Vector2.UnitX));
 
     /// <summary>0 0 shows the lower left end of the content, 1 1 the upper right one.</summary>
-    public Vector2 NormalizedPosition
-    {
-        get => new(Range.X > 0 ? offset.X / Range.X : 0, Range.Y > 0 ? 1 - offset.Y / Range.Y : 1);
-        set => Offset = new Vector2(value.X, 1 - value.Y) * Range;
-    }
+    public Vector2 NormalizedPosition => new(Range.X > 0 ? offset.X / Range.X : 0, Range.Y > 0 ? 1 - offset.Y / Range.Y : 1);
 
     Vector2 Range => Vector2.Max(default, Content.Rect.Size - Rect.Size) * new Vector2(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
