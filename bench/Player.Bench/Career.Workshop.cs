@@ -8,7 +8,7 @@ sealed partial class Career
     /// <summary>The share by which a level of a card raises its damage, and roughly that of a rarity.</summary>
     const double CardLevelWorth = .04, CardRarityWorth = .08;
 
-    static readonly WeaponType favourite = WeaponType.LongSword;
+    readonly WeaponType favourite = WeaponType.Members![seed % WeaponType.Members!.Count];
 
     WeaponType Weapon => PresetRules.GetWeaponType(User.ActivePreset);
 

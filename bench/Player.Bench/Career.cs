@@ -56,6 +56,7 @@ sealed partial class Career(int seed, SparringSeat tactic) : IDisposable
             CollectRewards();
             Improve();
             members.TryAdd(User.Level, Me);
+            newcomers.TryAdd(player.Rank.Rank, Me);
         } while (TryFight());
         CollectRewards();
         StartQuestTimer(isLast: true);

@@ -3,7 +3,7 @@ namespace Quenvar.Bench;
 /// <summary>Plays some careers in one way, because one alone depends on luck.</summary>
 static class CareerTrial
 {
-    const int Careers = 16, MatchesPerChapter = 60;
+    const int Careers = 16, MatchesPerChapter = 60, MatchesPerOpponent = 20;
 
     static Career[] Begin(string tactic) => [.. Enumerable.Range(0, Careers).Select(seed => new Career(seed, Tactic.All[tactic]))];
 
@@ -47,6 +47,14 @@ static class CareerTrial
             var opponent = chapter.First().Opponent;
             var (level, won) = (chapter.Average(row => row.Level), chapter.Average(row => row.Won));
             Trial.Print($"{chapter.Key}  {opponent.AINumber} {opponent.AIDifficulty,-10}  level {level,4:0.0}  {won,3:0} %");
+        }
+        Console.WriteLine("ranked opponents, won with each weapon by those who come to the rank");
+        foreach (var opponent in careers.SelectMany(career => career.FightEasyRanks(MatchesPerOpponent))
+            .GroupBy(row => (row.Rank, row.Opponent)).OrderBy(opponent => (opponent.Key.Rank, opponent.Key.Opponent.AINumber)))
+        {
+            var weapons = opponent.GroupBy(row => row.Weapon).OrderBy(weapon => weapon.Key.Shorten)
+                .Select(weapon => $"{weapon.Key.Shorten} {weapon.Average(row => row.Won),3:0}");
+            Trial.Print($"rank {opponent.Key.Rank}  {opponent.Key.Opponent.AINumber} {opponent.Key.Opponent.AIDifficulty,-10}  {string.Join("  ", weapons)}");
         }
         foreach (var career in careers)
             career.Dispose();
