@@ -42,7 +42,7 @@ sealed partial class Career
     /// <summary>The battles meet the boss with all shares of its health, because others have fought it before.</summary>
     BattleResult FightBoss(MatchmakingUserData member, AIEquipment row, BossData boss, int number)
     {
-        var opponent = Describe(row, boss: boss, isStory: true);
+        var opponent = Describe(row, User.Level, boss, isStory: true);
         var health = row.AIHealth * (100 - number * 19 % 95) / 100;
         var match = new SparringMatch(new()
         {

@@ -69,7 +69,7 @@ sealed partial class Career
         var number = info.BossRemainingHPDict.First(boss => boss.Value > 0).Key;
         var hp = player.Ask(new RequestBossFightStartBattle(number)).BossRemainingHP;
         var (row, boss) = (GameData.GetAIEquipmentData(number)!, GameData.GetBossDataByAINumber(number));
-        var opponent = Describe(row, boss: boss, isStory: true);
+        var opponent = Describe(row, User.Level, boss, isStory: true);
         var result = Fight("boss", opponent, opponent.AIBattleData!.GetDifficulty(FP.Ratio(hp, row.AIHealth)),
             setup => setup with { IsPVE = true, IsBossFight = true, BossHP = hp });
         player.Ask(new EndBossFightMatchRequest(number, result.DamageDone));

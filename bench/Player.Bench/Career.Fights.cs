@@ -52,12 +52,12 @@ sealed partial class Career
         return result;
     }
 
-    MatchmakingUserData Describe(AIEquipment row, PlayerEquipment[]? equipments = null, BossData? boss = null, bool isStory = false)
+    MatchmakingUserData Describe(AIEquipment row, int playerLevel, BossData? boss = null, bool isStory = false)
     {
-        var level = row.GetLevel(User.Level, GameData.MaxPlayerLevel, random);
+        var level = row.GetLevel(playerLevel, GameData.MaxPlayerLevel, random);
         return new()
         {
-            User = new() { Level = level }, Equipments = equipments ?? row.CreateEquipments(GameData, level, random),
+            User = new() { Level = level }, Equipments = row.CreateEquipments(GameData, level, random),
             Cards = [.. row.Cards.Where(card => card.ID != "").Select(card => new PlayerCard(card.ID, card.Level))],
             AIBattleData = new(row, row.Name, 0)
             {
@@ -87,7 +87,7 @@ sealed partial class Career
         var row = new AIMatchmaking(GameData, Data, Weapon, random).GetSameBracketAI(fallbackToRandomAI: true)!;
         var match = player.Ask(new StartAIMatchRequest(row.Name, 0, row.AINumber));
         player.Ask(new StartRoundRequest(match.RoomID));
-        var result = Fight($"rank {player.Rank.Rank,2}", Describe(row, match.Equipments), row.AIDifficulty);
+        var result = Fight($"rank {player.Rank.Rank,2}", Describe(row, User.Level), row.AIDifficulty);
         player.Ask(new EndPVPMatchRequest(result) { IsAI = 1, RoomID = match.RoomID });
     }
 
@@ -113,7 +113,7 @@ sealed partial class Career
         player.Ask(new StartCampaignMatchRequest(next.ChapterID));
         var row = GameData.GetAIEquipmentData(next.Data.AINumber)!;
         arrivals.TryAdd(next.ChapterID, Me);
-        var result = Fight("campaign", Describe(row, isStory: true), row.AIDifficulty, setup => setup with { IsPVE = true });
+        var result = Fight("campaign", Describe(row, User.Level, isStory: true), row.AIDifficulty, setup => setup with { IsPVE = true });
         player.Ask(new EndCampaignMatchRequest(next.ChapterID, next.EpisodeNode.EpisodeID, Weapon, result));
         campaignLosses += result.WinState == BattleWinState.Win ? 0 : 1;
         return true;

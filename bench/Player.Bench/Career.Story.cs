@@ -30,12 +30,15 @@ sealed partial class Career
     public IEnumerable<(int Rank, AIEquipment Opponent, WeaponType Weapon, double Won)> FightEasyRanks(int matches) =>
         from newcomer in newcomers
         where newcomer.Key <= LastEasyRank
-        from opponent in new AIMatchmaking(GameData, new() { User = newcomer.Value.User }, favourite).GetSameBracketAIs()
+        from opponent in GameData.AIEquipments.Where(opponent => opponent.Matchmaking).Select(opponent => (Opponent: opponent,
+            Selection: GameData.AISelections.First(row => row.AISelectionId == opponent.AISelectionId)))
+            .GroupBy(row => (row.Selection.AIWeapon, row.Selection.AIDifficulty, row.Selection.AIStyle))
+            .Select(rows => rows.MinBy(row => Math.Abs(row.Selection.PVPRating - newcomer.Value.User.PVPRating)).Opponent)
         select (newcomer.Key, opponent, favourite, Fight(matches, newcomer.Value, opponent));
 
     double Fight(int matches, MatchmakingUserData me, AIEquipment opponent, bool isStory = false)
     {
-        var they = Describe(opponent, isStory: isStory);
+        var they = Describe(opponent, me.User.Level, isStory: isStory);
         return Trial.Fight(matches, new(_ => CreateFighter(me), tactic),
             new(_ => PlayerBattleData.Create(GameData, they), SparringMatch.Computer(opponent.AIDifficulty)));
     }

@@ -50,11 +50,11 @@ static class CareerTrial
         }
         Console.WriteLine("ranked opponents, won with each weapon by those who come to the rank");
         foreach (var opponent in careers.SelectMany(career => career.FightEasyRanks(MatchesPerOpponent))
-            .GroupBy(row => (row.Rank, row.Opponent)).OrderBy(opponent => (opponent.Key.Rank, opponent.Key.Opponent.AINumber)))
+            .GroupBy(row => (row.Rank, row.Opponent)).OrderBy(rows => rows.Key.Rank).ThenBy(rows => rows.Key.Opponent.AINumber))
         {
-            var weapons = opponent.GroupBy(row => row.Weapon).OrderBy(weapon => weapon.Key.Shorten)
-                .Select(weapon => $"{weapon.Key.Shorten} {weapon.Average(row => row.Won),3:0}");
-            Trial.Print($"rank {opponent.Key.Rank}  {opponent.Key.Opponent.AINumber} {opponent.Key.Opponent.AIDifficulty,-10}  {string.Join("  ", weapons)}");
+            var ((rank, row), weapons) = (opponent.Key, opponent.GroupBy(fight => fight.Weapon).OrderBy(weapon => weapon.Key.Shorten)
+                .Select(weapon => $"{weapon.Key.Shorten} {weapon.Average(fight => fight.Won),3:0}"));
+            Trial.Print($"rank {rank}  {row.AINumber} {row.AIDifficulty,-10}  {string.Join("  ", weapons)}");
         }
         foreach (var career in careers)
             career.Dispose();

@@ -169,7 +169,7 @@ public sealed class HostileGuestTests : IDisposable
     public void A_computer_opponent_has_its_own_level_and_a_rating_near_the_player()
     {
         var player = server.Register(Life.Rich);
-        var weak = server.GameData.AIEquipments.First(row => row.Matchmaking);
+        var weak = server.GameData.AIEquipments.First(row => row is { Matchmaking: true, IsFixedLevel: true });
         var match = player.Ask(new StartAIMatchRequest("Anybody", 0, weak.AINumber));
         Assert.Equal(weak.Level, match.Level);
         Assert.InRange(player.Data.User.PVPRating - match.PVPRating, -200, 200);
