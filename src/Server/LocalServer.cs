@@ -55,7 +55,7 @@ public sealed class LocalServer : IDisposable
             .SupportedLanguages.Select(language => language.LanguageCode)];
         Requests = new(this, password, options.ForcesUpdate);
         Features = new(this);
-        relay = new(() => new(options.Address, options.RelayPort));
+        relay = new(() => new(options.Address, options.RelayPort, Clock));
         if (Clock.IsStopped)
             return;
 

@@ -33,7 +33,7 @@ public static class RelayProtocol
     /// <summary>The relay refuses clients with another version.</summary>
     public const string Version = "lirra-relay-1";
 
-    /// <summary>Milliseconds of silence after which the other side counts as gone.</summary>
+    /// <summary>Milliseconds of silence after which the relay counts a client as gone.</summary>
     public const int DisconnectTimeout = 8000;
 
     public static void Write(NetworkWriter writer, IReadOnlyCollection<RelayActor> actors)

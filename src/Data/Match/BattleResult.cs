@@ -20,6 +20,9 @@ public sealed class BattleResult
     [JsonPropertyName("opponent_disconnected")] public bool OpponentDisconnected { get; set; }
     [JsonPropertyName("player_disconnected")] public bool PlayerDisconnected { get; set; }
 
+    /// <summary>The opponent left before the match was decided, and the computer took his place.</summary>
+    [JsonPropertyName("opponent_replaced")] public bool OpponentReplaced { get; set; }
+
     /// <summary>The highest damage of one round.</summary>
     [JsonPropertyName("damage_highest")] public int DamageHighest { get; set; }
     [JsonPropertyName("damage_done")] public int DamageDone { get; set; }
@@ -100,4 +103,10 @@ public sealed class BattleResult
         : PlayerDisconnected ? BattleWinState.Lose
         : RoundsDraw == 2 || (RoundsWins, RoundsLost, RoundsDraw) == (1, 1, 1) ? BattleWinState.Draw
         : RoundsWins > RoundsLost ? BattleWinState.Win : BattleWinState.Lose;
+
+    /// <summary>Which of the two people has won. Whoever left has lost, whatever the computer then did in his place.</summary>
+    [JsonIgnore] public BattleWinState WinStateOfPeople => OpponentReplaced ? BattleWinState.Win : WinState;
+
+    /// <summary>Only the computer has beaten the player, which costs him nothing.</summary>
+    [JsonIgnore] public bool IsSpared => OpponentReplaced && WinState != BattleWinState.Win;
 }

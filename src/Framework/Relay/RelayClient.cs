@@ -17,6 +17,9 @@ public sealed class RelayClient : IRelayClient, IDisposable
     /// <summary>Milliseconds without any packet, not even a reply to a ping.</summary>
     const int SilenceTime = 2 * PingInterval;
 
+    /// <summary>In milliseconds. Longer than the relay's, which so knows who is gone before a game reports it.</summary>
+    const int DisconnectTimeout = RelayProtocol.DisconnectTimeout + 1000;
+
     readonly NetworkWriter writer = new();
     readonly NetworkReader reader = new();
     readonly List<RelayActor> actors = [];
@@ -35,7 +38,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         listener.NetworkReceiveEvent += OnReceived;
         net = new(listener)
         {
-            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = PingInterval,
+            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = DisconnectTimeout, PingInterval = PingInterval,
         };
     }
 

@@ -31,13 +31,13 @@ sealed class RankedResults : ServerFeature
 
     /// <param name="opponentRating">Null for a computer opponent.</param>
     /// <param name="roomID">Empty for the fight of a lesson.</param>
-    public BattleRewards Count(Account player, long? opponentRating, BattleResult result, string roomID = "", bool keepsRating = false)
+    public BattleRewards Count(Account player, long? opponentRating, BattleResult result, string roomID = "")
     {
         var user = player.Data.User;
         var state = result.WinState;
         var rating = user.PVPRating;
         var rank = user.GetPVPRank(GameData);
-        player.ChangeRating(roomID, keepsRating ? 0 : Server.Content.RatingChange.Of(state, opponentRating - rating), GameData, Now);
+        player.ChangeRating(roomID, result.IsSpared ? 0 : Server.Content.RatingChange.Of(state, opponentRating - rating), GameData, Now);
         // A win gives gold only within the day's first matches, up to a limit.
         var gold = ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win
             ? rank?.SoftCurrencyWinReward ?? 0 : 0;
@@ -54,7 +54,8 @@ sealed class RankedResults : ServerFeature
     static void CountStatistics(Account player, BattleResult result, BattleWinState state)
     {
         var stats = player.Data.PlayerStats.Stats;
-        stats.CountFight(PresetRules.GetWeaponType(player.Data.User.ActivePreset), state == BattleWinState.Win);
+        if (!result.IsSpared)
+            stats.CountFight(PresetRules.GetWeaponType(player.Data.User.ActivePreset), state == BattleWinState.Win);
         stats.Flawless += result.RoundsFlawless.Count(flawless => flawless == 1);
         stats.PvpRatingHigh = (int)Math.Max(stats.PvpRatingHigh, player.Data.User.PVPRating);
         stats.DamageDoneHigh = Math.Max(stats.DamageDoneHigh, result.DamageDone);

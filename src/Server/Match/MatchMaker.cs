@@ -24,7 +24,7 @@ sealed class MatchMaker : ServerFeature
         if (observers.Any())
             one.Match = one.Match! with { Observers = [.. observers] };
         foreach (var observer in observers)
-            Tell(observer, one, other, Server.Relay.Invite(match.RoomID, true), isObserver: true);
+            Tell(observer, one, other, Server.Relay.Invite(match.RoomID, observer, isObserver: true), isObserver: true);
 
         void Announce(Account player, Account opponent)
         {
@@ -36,11 +36,10 @@ sealed class MatchMaker : ServerFeature
                 Tell(player.ID, player, opponent, ticket: "");
                 return;
             }
-            var ticket = Server.Relay.Invite(match.RoomID);
-            Tell(player.ID, player, opponent, ticket);
+            Tell(player.ID, player, opponent, Server.Relay.Invite(match.RoomID, player.ID));
             Server.FindCaller(player.ID)?.Left = () =>
             {
-                if (!Server.Relay.HasArrived(match.RoomID, ticket))
+                if (!Server.Relay.HasArrived(match.RoomID, player.ID))
                     Server.Push(opponent.ID, MatchmakingData.DisconnectionEvent, new { });
             };
         }

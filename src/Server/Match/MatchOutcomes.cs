@@ -10,7 +10,10 @@ sealed record MatchReport(
     /// <summary>The clan for which the points of a tournament match were counted.</summary>
     [JsonPropertyName("clan_id")] public string ClanID { get; init; } = "";
 
-    /// <summary>The rounds, if both have fought all of them.</summary>
+    /// <inheritdoc cref="BattleResult.WinStateOfPeople"/>
+    [JsonPropertyName("state_of_people")] public BattleWinState StateOfPeople { get; init; } = State;
+
+    /// <summary>The rounds, if both people have fought all of them.</summary>
     [JsonPropertyName("rounds")] public BattleWinState[] Rounds { get; init; } = [];
 
     /// <inheritdoc cref="MatchProgress.Compare"/>
@@ -18,8 +21,8 @@ sealed record MatchReport(
 }
 
 /// <summary>
-/// Decides every match between people: from both reports, the relay, and whether the server was away meanwhile.
-/// The first report counts at once, and is taken back if the second contradicts it.
+/// Decides every match between people. Whoever leaves first has lost, and the other loses nothing to the computer that replaces him.
+/// Both reports must agree. The first one counts at once, and is taken back if the second contradicts it.
 /// </summary>
 sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
 {
@@ -31,11 +34,11 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// <summary>If a connection breaks with the last hit, the opponent's report can still come and say who has won.</summary>
     static readonly TimeSpan settleDelay = TimeSpan.FromSeconds(5);
 
+    /// <summary>A failure that cuts off both fighters does so within this time.</summary>
+    static readonly TimeSpan cutOffSpread = TimeSpan.FromSeconds(3);
+
     /// <summary>Who has just signed out, and when.</summary>
     readonly Dictionary<string, DateTime> gone = [];
-    DateTime serverStart;
-
-    public override void Start() => serverStart = Now;
 
     public override void Tick()
     {
@@ -70,21 +73,24 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     public BattleRewards? End(Account player, OpenMatch match, BattleResult result, int points = 0)
     {
         player.Match = null;
-        if (IsBetweenPeople(match) && !HadTime(match, result))
-            return null;
-        if (match.OpponentReport is { State: not BattleWinState.Lose and var theirs }
-            && result.WinState != BattleWinState.Lose && result.WinState != theirs.Reverse())
+        if (IsBetweenPeople(match))
         {
-            Void(player, match, "match/mail/voided");
-            return null;
+            if (!HadTime(match, result))
+                return null;
+            var theirs = match.OpponentReport?.StateOfPeople;
+            var hasStayed = result.PlayerDisconnected && theirs != BattleWinState.Win ? HasStayedLonger(player, match) : false;
+            result.OpponentReplaced |= hasStayed == true;
+            if (hasStayed == null || theirs != null && theirs != result.WinStateOfPeople.Reverse())
+            {
+                Void(player, match, result.PlayerDisconnected ? "match/mail/server-away" : "match/mail/voided");
+                return null;
+            }
         }
-        // Both can lose: one leaves, and the other leaves too, or the computer beats him. That costs the other no rating.
-        var isSpared = match.OpponentReport?.State == BattleWinState.Lose && result.WinState == BattleWinState.Lose;
         var before = MatchProgress.Read(player);
         var rewards = match.Kind == MatchKind.Tournament ? Feature<Tournaments>().Count(player, match, result, points)
-            : Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID, keepsRating: isSpared);
+            : Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID);
         Feature<MatchHistories>().End(player, match, result, rewards);
-        if (isSpared)
+        if (result.IsSpared)
             Feature<MatchHistories>().Void(match.RoomID, player.ID);
         if (FindOpponent(match) is { } opponent)
             opponent.Match = opponent.Match! with
@@ -92,12 +98,20 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 OpponentReport = new(result.WinState, Now, rewards.SoftCurrency, rewards.PointsEarned)
                 {
                     ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
-                    // Rounds that the computer has fought in his place are not the opponent's.
-                    Rounds = gone.ContainsKey(opponent.ID) || Server.Relay.HasFightBegun(match.RoomID, isStillOn: true)
-                        ? [.. result.RoundResults] : [],
+                    StateOfPeople = result.WinStateOfPeople,
+                    Rounds = result.PlayerDisconnected || result.OpponentReplaced ? [] : [.. result.RoundResults],
                 },
             };
         return rewards;
+    }
+
+    /// <summary>Whether a player who has left was there longer than his opponent; null if both were cut off at once.</summary>
+    bool? HasStayedLonger(Account player, OpenMatch match)
+    {
+        if (Server.Relay.GetDeparture(match.RoomID, match.OpponentID) is not { } theirs)
+            return false;
+        var lead = (Server.Relay.GetDeparture(match.RoomID, player.ID) ?? Now) - theirs;
+        return lead.Duration() < cutOffSpread ? null : lead > TimeSpan.Zero;
     }
 
     bool HadTime(OpenMatch match, BattleResult result) => CountPossibleRounds(match) >= Math.Max(
@@ -106,34 +120,47 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         Math.Max(result.RoundResults.Count, result.RoundsWins + result.RoundsLost + result.RoundsDraw));
 
     /// <summary>Ends the player's open match without his report. Call it before replacing a match.</summary>
-    public void Settle(Account player)
+    /// <param name="hasLeft">False if only the server was away, which ends no streak.</param>
+    public void Settle(Account player, bool hasLeft = true)
     {
-        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match)
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament or MatchKind.Custom } match)
             return;
         player.Match = null;
-        var known = FindResult(match);
         if (!IsBetweenPeople(match))
-            // Closing the game in a lost fight must not save the streak.
-            player.EndStreak();
-        // An opponent who had won before the server stopped keeps his win.
-        else if (known == null && match.StartTime < serverStart && match.OpponentReport?.State != BattleWinState.Win)
-            Void(player, match, "match/mail/server-away");
-        else if (End(player, match, known ?? new() { PlayerDisconnected = true }) is { } rewards)
         {
-            var outcome = known?.WinState switch { BattleWinState.Win => "won", BattleWinState.Draw => "drawn", _ => "forfeited" };
-            Tell(player, $"match/mail/{outcome}{(match.Kind == MatchKind.Ranked ? "-rating" : "")}", rewards.PVPRating);
+            if (hasLeft)
+                player.EndStreak();
+            return;
         }
+        if (match.Kind == MatchKind.Custom)
+        {
+            // Whoever stays reports at once that the other has left. Here both were cut off.
+            if (FindOpponent(match) is { } opponent)
+                Feature<MatchHistories>().Void(match.RoomID, [.. match.GetKeepers(player), .. opponent.Match!.GetKeepers(opponent)]);
+            return;
+        }
+        // The opponent's word decides; the player's own uploads prove nothing.
+        var result = BattleResult.Of([.. match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse) ?? []]);
+        result.PlayerDisconnected = !result.IsDecided;
+        if (End(player, match, result) is not { } rewards || result.IsSpared)
+            return;
+        var outcome = result switch
+        {
+            { PlayerDisconnected: true } => "forfeited", { WinState: BattleWinState.Win } => "won",
+            { WinState: BattleWinState.Draw } => "drawn", _ => "lost",
+        };
+        Tell(player, $"match/mail/{outcome}{(match.Kind == MatchKind.Ranked ? "-rating" : "")}", rewards.PVPRating);
     }
 
-    /// <summary>
-    /// What the opponent's report says of the rounds; null if they do not decide the match. The player's own uploads prove nothing.
-    /// </summary>
-    static BattleResult? FindResult(OpenMatch match) =>
-        BattleResult.Of([.. match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse) ?? []]) is { IsDecided: true } result
-            ? result : null;
+    public void On(Account player, PlayerSignedIn deed) => Settle(player, hasLeft: false);
 
-    public void On(Account player, PlayerSignedIn deed) => Settle(player);
-    public void On(Account player, PlayerSignedOut deed) => gone[player.ID] = Now;
+    public void On(Account player, PlayerSignedOut deed)
+    {
+        if (player.Match is { } match && IsBetweenPeople(match))
+            gone[player.ID] = Now;
+        else
+            Settle(player);
+    }
 
     public override void CatchUp(Account player)
     {

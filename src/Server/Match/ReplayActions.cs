@@ -54,6 +54,9 @@ sealed class MatchHistories : ServerFeature
         var theirs = Find(match.OpponentID, match.RoomID);
         var ending = result.PlayerDisconnected ? MatchEnding.Left
             : result.OpponentDisconnected ? MatchEnding.OpponentLeft : MatchEnding.Fought;
+        // Nobody takes the place of somebody who leaves the match of a lobby room, so both were cut off at once.
+        if (match.Kind == MatchKind.Custom && ending == MatchEnding.Left && theirs?.Ending == MatchEnding.Left)
+            ending = theirs.Ending = MatchEnding.Voided;
         // Whoever leaves in the first round has no entry yet.
         if (ending == MatchEnding.Left && match.Kind == MatchKind.Ranked && Find(player.ID, match.RoomID) == null)
             Add(player.ID, player, match.OpponentID, match.RoomID, ReplayType.PVP);

@@ -52,7 +52,7 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
             case MatchEnded match when Objectives.IsFight(match):
                 if (match is { IsWin: true, HasLeft: false })
                     player.WinStreak++;
-                else
+                else if (!match.Result.IsSpared)
                     player.EndStreak();
                 break;
             case ClanLeft:

@@ -27,10 +27,19 @@ sealed class RelayGuest(NetPeer peer)
 
     public RelayRoom? Room { get; set; }
     public RelayActor Actor { get; set; }
+
+    /// <summary>Whose ticket the guest has used.</summary>
+    public string PlayerID { get; set; } = "";
     public TimeSpan Age => Stopwatch.GetElapsedTime(connectedAt);
 
     public IPAddress Address => peer.Address;
+    public TimeSpan Silence => TimeSpan.FromMilliseconds(peer.TimeSinceLastPacket);
     public bool IsConnected => peer.ConnectionState == ConnectionState.Connected;
+
+    bool IsFighter => Room != null && !Actor.IsObserver;
+
+    /// <summary>False while a fighter has too much to confirm. What is more is dropped, so that no flood throws him out of his match.</summary>
+    public bool TakesEvents => !IsFighter || unconfirmed < MaxUnconfirmedInRoom;
 
     /// <summary>The guest does not confirm what he is sent. He gets nothing more, and must be disconnected.</summary>
     public bool IsBehind { get; private set; }
@@ -41,7 +50,7 @@ sealed class RelayGuest(NetPeer peer)
     {
         if (!isReliable)
             peer.Send(message, DeliveryMethod.Unreliable);
-        else if (!(IsBehind |= unconfirmed >= (Room == null ? MaxUnconfirmed : MaxUnconfirmedInRoom)))
+        else if (!(IsBehind |= !IsFighter && unconfirmed >= (Room == null ? MaxUnconfirmed : MaxUnconfirmedInRoom)))
         {
             unconfirmed++;
             peer.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, this);

@@ -17,20 +17,19 @@ sealed class RelayRoom
     int lastNumber;
     long emptySince = Stopwatch.GetTimestamp();
 
-    /// <summary>Tickets that nobody has used yet, and whether their holder only watches.</summary>
-    public Dictionary<string, bool> Invitations { get; } = [];
+    /// <summary>By the tickets that nobody has used yet.</summary>
+    public Dictionary<string, (string PlayerID, bool IsObserver)> Invitations { get; } = [];
 
-    /// <summary>Tickets that were used.</summary>
-    public HashSet<string> Arrived { get; } = [];
+    /// <summary>By player, when he was last heard before he left; null while he is there.</summary>
+    public Dictionary<string, DateTime?> Departures { get; } = [];
     public bool IsEmpty => guests.Count == 0;
-    public bool HasFightBegun(bool isStillOn) =>
-        ready.Count(number => !isStillOn || guests.Any(guest => guest.Actor.Number == number)) == 2;
+    public bool HasFightBegun => ready.Count == 2;
 
     int Master => guests.FirstOrDefault(guest => !guest.Actor.IsObserver)?.Actor.Number ?? 0;
 
     public TimeSpan GetIdleTime() => IsEmpty ? Stopwatch.GetElapsedTime(emptySince) : TimeSpan.Zero;
 
-    public void Enter(RelayGuest guest, string ticket, bool isObserver, int rules)
+    public void Enter(RelayGuest guest, string ticket, int rules)
     {
         if (guests.Count == MaxActors)
         {
@@ -38,9 +37,9 @@ sealed class RelayRoom
             return;
         }
         guest.Room = this;
-        Invitations.Remove(ticket);
-        Arrived.Add(ticket);
-        guest.Actor = new(++lastNumber, isObserver, rules);
+        Invitations.Remove(ticket, out var invitation);
+        (guest.PlayerID, guest.Actor) = (invitation.PlayerID, new(++lastNumber, invitation.IsObserver, rules));
+        Departures[guest.PlayerID] = null;
         guests.Add(guest);
         Begin(RelayNotice.Joined);
         writer.WritePackedInt32(lastNumber);
@@ -51,8 +50,9 @@ sealed class RelayRoom
         TellActors(guest);
     }
 
-    public void Leave(RelayGuest guest)
+    public void Leave(RelayGuest guest, DateTime lastHeard)
     {
+        Departures[guest.PlayerID] = lastHeard;
         guests.Remove(guest);
         guest.Room = null;
         emptySince = Stopwatch.GetTimestamp();
@@ -104,7 +104,7 @@ sealed class RelayRoom
             remembered.Enqueue(writer.ToArray());
         }
         foreach (var guest in guests)
-            if (guest != sender && (targets.Length == 0 || targets.Contains(guest.Actor.Number)))
+            if (guest != sender && (targets.Length == 0 || targets.Contains(guest.Actor.Number)) && (guest.TakesEvents || !isReliable))
                 guest.Send(writer.Written, isReliable);
     }
 

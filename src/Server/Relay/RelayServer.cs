@@ -37,6 +37,7 @@ public sealed class RelayServer : IDisposable
     readonly Dictionary<string, RelayRoom> rooms = [];
     readonly HashSet<RelayGuest> guests = [];
     readonly Places places = new(MaxClients, MaxClientsPerGuest, MaxOwnClients);
+    readonly ServerClock clock;
     readonly NetManager net;
     readonly Thread serving;
     volatile bool isStopping;
@@ -45,8 +46,9 @@ public sealed class RelayServer : IDisposable
     static RelayServer() => NetDebug.Logger = new SilentLogger();
 
     /// <param name="address">Null for this machine alone.</param>
-    public RelayServer(IPAddress? address = null, int port = 0)
+    public RelayServer(IPAddress? address = null, int port = 0, ServerClock? clock = null)
     {
+        this.clock = clock ?? new();
         var listener = new EventBasedNetListener();
         listener.ConnectionRequestEvent += Admit;
         listener.PeerDisconnectedEvent += (peer, _) => Handle(peer, guest =>
@@ -124,7 +126,7 @@ public sealed class RelayServer : IDisposable
     public int Port => net.LocalPort;
 
     /// <summary>Opens the room if necessary, and returns a ticket with which one client can join it.</summary>
-    public string Invite(string roomID, bool isObserver = false)
+    public string Invite(string roomID, string playerID = "", bool isObserver = false)
     {
         var ticket = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
         lock (gate)
@@ -134,24 +136,30 @@ public sealed class RelayServer : IDisposable
                     rooms.Remove(id);
             if (!rooms.TryGetValue(roomID, out var room))
                 rooms.Add(roomID, room = new());
-            room.Invitations.Add(ticket, isObserver);
+            room.Invitations.Add(ticket, (playerID, isObserver));
         }
         return ticket;
     }
 
-    /// <summary>Whether somebody has used this ticket; true for a room that no longer exists.</summary>
-    public bool HasArrived(string roomID, string ticket)
+    /// <summary>Whether a player has used his ticket; true for a room that no longer exists.</summary>
+    public bool HasArrived(string roomID, string playerID)
     {
         lock (gate)
-            return !rooms.TryGetValue(roomID, out var room) || room.Arrived.Contains(ticket);
+            return !rooms.TryGetValue(roomID, out var room) || room.Departures.ContainsKey(playerID);
+    }
+
+    /// <summary>When a player who has left was last heard; null while he is there. Long ago for a room that no longer exists.</summary>
+    public DateTime? GetDeparture(string roomID, string playerID)
+    {
+        lock (gate)
+            return rooms.TryGetValue(roomID, out var room) ? room.Departures.GetValueOrDefault(playerID) : DateTime.MinValue;
     }
 
     /// <summary>Whether both fighters were ready to fight, in a room that still exists.</summary>
-    /// <param name="isStillOn">Neither may have left since.</param>
-    public bool HasFightBegun(string roomID, bool isStillOn = false)
+    public bool HasFightBegun(string roomID)
     {
         lock (gate)
-            return rooms.GetValueOrDefault(roomID)?.HasFightBegun(isStillOn) == true;
+            return rooms.GetValueOrDefault(roomID)?.HasFightBegun == true;
     }
 
     void Handle(NetPeer peer, Action<RelayGuest> action)
@@ -192,15 +200,15 @@ public sealed class RelayServer : IDisposable
     {
         Leave(guest);
         var room = rooms.GetValueOrDefault(roomID);
-        if (room == null || !room.Invitations.TryGetValue(ticket, out var isObserver))
+        if (room == null || !room.Invitations.TryGetValue(ticket, out var invitation))
             guest.Refuse("Nobody was invited with this ticket");
-        else if (isObserver && room.IsEmpty)
+        else if (invitation.IsObserver && room.IsEmpty)
             guest.Refuse("There is nobody to watch yet");
         else
-            room.Enter(guest, ticket, isObserver, rules);
+            room.Enter(guest, ticket, rules);
     }
 
-    static void Leave(RelayGuest guest) => guest.Room?.Leave(guest);
+    void Leave(RelayGuest guest) => guest.Room?.Leave(guest, clock.Now - guest.Silence);
 
     public void Dispose()
     {

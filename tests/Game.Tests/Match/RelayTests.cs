@@ -72,6 +72,16 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void A_flood_of_events_throws_nobody_out()
+    {
+        var (sender, receiver) = (Enter(relay.Invite("match")), Enter(relay.Invite("match")));
+        for (var i = 0; i < 3000; i++)
+            sender.Client.Raise(EventCodes.RemoteRT, 40);
+        clients[0].Leave();
+        Until(() => receiver.Client.Actors.Count == 1);
+    }
+
+    [Fact]
     public void The_relay_collects_no_parts_and_sends_nothing_to_whom_confirms_nothing()
     {
         var (sender, receiver) = (Enter(relay.Invite("match")), Enter(relay.Invite("match")));

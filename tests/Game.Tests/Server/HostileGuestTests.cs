@@ -8,7 +8,8 @@ namespace Quenvar.Tests;
 /// <summary>What a guest may try who writes his own client.</summary>
 public sealed class HostileGuestTests : IDisposable
 {
-    static readonly BattleResult won = new() { RoundsWins = 2 }, lost = new() { RoundsLost = 2 }, drawn = new() { RoundsDraw = 2 };
+    static readonly BattleResult won = BattleResult.Of(BattleWinState.Win, BattleWinState.Win),
+        lost = BattleResult.Of(BattleWinState.Lose, BattleWinState.Lose), drawn = BattleResult.Of(BattleWinState.Draw, BattleWinState.Draw);
 
     readonly TestServer server = new();
     readonly TestPlayer one, other;
@@ -36,29 +37,87 @@ public sealed class HostileGuestTests : IDisposable
         return room;
     }
 
-    void Leave(TestPlayer player)
-    {
-        player.SignOut();
-        server.Now += TimeSpan.FromSeconds(10);
-    }
-
     static int Trend(TestPlayer player) => Math.Sign(player.Data.User.PVPRating - 500);
 
+    /// <summary>What happens in order, how it changes the ratings of both, and the mail that tells it.</summary>
     [Theory]
-    [InlineData("won", "lost", 1, -1), InlineData("lost", "lost", -1, 0), InlineData("won", "won", 0, 0), InlineData("drawn", "won", 0, 0)]
-    public void Nobody_gains_by_reports_that_contradict_each_other(string first, string second, int firstTrend, int secondTrend)
+    [InlineData("one won, other lost", 1, -1), InlineData("one lost, other won", -1, 1)]
+    [InlineData("one won, other won", 0, 0, "voided", "voided"), InlineData("one drew, other won", 0, 0, "voided", "voided")]
+    // One leaves, and the other goes on against the computer.
+    [InlineData("one closed, later, other beat the computer", -1, 1, "forfeited")]
+    [InlineData("one closed, later, other was beaten by the computer", -1, 0, "forfeited")]
+    [InlineData("other was beaten by the computer, one closed, later", -1, 0, "forfeited")]
+    [InlineData("one cut, one broke, later, other was beaten by the computer", -1, 0)]
+    [InlineData("one closed, later, other closed, later", -1, 0, "forfeited")]
+    [InlineData("one cut, later, other closed, later, one closed, later", -1, 0, "forfeited")]
+    // Both are cut off at once, and the relay may notice it after their reports.
+    [InlineData("one cut, other cut, one broke, other broke", 0, 0, "server-away", "server-away")]
+    [InlineData("one broke, other broke", 0, 0, "server-away", "server-away")]
+    [InlineData("one closed, other closed, later", 0, 0, "server-away", "server-away")]
+    [InlineData("restart", 0, 0, "server-away", "server-away"), InlineData("one won, restart", 1, -1, "", "lost")]
+    [InlineData("one closed, later, other beat the computer, restart", -1, 1, "forfeited")]
+    // One reports nothing.
+    [InlineData("one won, other closed, later", 1, -1, "", "lost"), InlineData("one won, again", 1, -1, "", "lost")]
+    [InlineData("one won, later, later, other asked", 1, -1, "", "lost"), InlineData("one lost, other closed, later", -1, 1, "", "won")]
+    [InlineData("other forged, other closed, later", 0, -1, "", "forfeited")]
+    // One claims a victory without a fight to the end.
+    [InlineData("one won, one closed, later, other was beaten by the computer", 0, 0, "voided", "voided")]
+    [InlineData("other was beaten by the computer, one won", 0, 0, "voided", "voided")]
+    public void A_match_has_one_outcome(string story, int oneTrend, int otherTrend, string oneReads = "", string otherReads = "")
     {
-        var (room, gold, progress) = (BeginMatch(), one.Data.User.SoftCurrency, MatchProgress.Read(one.Account));
-        one.Ask(new EndPVPMatchRequest(Named(first)) { RoomID = room });
-        Assert.NotEmpty(MatchProgress.Compare(progress, one.Account));
-        other.Ask(new EndPVPMatchRequest(Named(second)) { RoomID = room });
-        Assert.Equal((firstTrend, secondTrend, firstTrend > 0), (Trend(one), Trend(other), one.Data.User.SoftCurrency > gold));
-        if (firstTrend == 0)
-            Assert.Empty(MatchProgress.Compare(progress, one.Account).Keys);
-        Assert.Equal(firstTrend == 0 ? [500] : [],
-            one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
+        foreach (var player in new[] { one, other })
+            player.Edit(account => account.Data.PlayerStats.Stats.ConsecutiveWin = 1)
+                .Report(new MatchEnded(MatchKind.Ranked, BattleWinState.Win, won));
+        var room = BeginMatch();
+        var players = new Dictionary<string, TestPlayer> { ["one"] = one, ["other"] = other };
+        var before = players.ToDictionary(player => player.Key, player => player.Value.Account);
+        foreach (var step in story.Split(", "))
+            if (step == "later")
+                server.Now += TimeSpan.FromMinutes(15);
+            else if (step == "again")
+                BeginMatch();
+            else if (step == "restart")
+            {
+                players["one"] = server.Restart(server.Now, one);
+                players["other"] = new(server.Server, new PlayerFile(other.ID, other.Secret));
+            }
+            else
+                Do(players[step.Split(' ')[0]], step[(step.IndexOf(' ') + 1)..]);
 
-        static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
+        Assert.Equal((oneTrend, otherTrend), (Trend(players["one"]), Trend(players["other"])));
+        foreach (var (name, trend, reads) in new[] { ("one", oneTrend, oneReads), ("other", otherTrend, otherReads) })
+        {
+            var account = players[name].Account;
+            Assert.Equal(trend > 0, account.Data.User.SoftCurrency > before[name].Data.User.SoftCurrency);
+            Assert.Equal((trend + 1, trend + 1), (account.WinStreak, account.Data.PlayerStats.Stats.ConsecutiveWin));
+            if (reads is "voided" or "server-away")
+                Assert.Empty(MatchProgress.Compare(MatchProgress.Read(before[name]), account));
+            var remembered = server.Server.Run(_ => server.Server.Features.Get<MatchHistories>().Find(account.ID, room));
+            Assert.Equal(trend, Math.Sign(remembered?.TrophiesWinPlayer ?? trend));
+            Assert.Equal(reads, string.Join(',', account.Data.Inbox.Select(mail => mail.Message.Replace("-rating", ""))
+                .Where(message => message.StartsWith("match/mail/")).Select(message => message["match/mail/".Length..])));
+        }
+
+        void Do(TestPlayer player, string deed)
+        {
+            if (deed is "cut" or "closed")
+                server.Cut(player);
+            if (deed == "closed")
+                player.SignOut();
+            else if (deed == "asked")
+                player.Ask(new MatchHistoryRequest());
+            else if (deed == "forged")
+                for (var round = 0; round < 2; round++)
+                    player.Ask(Upload(room, round, MatchMaker.Describe(player.Account), player, player == one ? other : one));
+            else if (deed != "cut")
+                player.Ask(new EndPVPMatchRequest(deed switch
+                {
+                    "won" => won, "lost" => lost, "drew" => drawn, "broke" => new() { PlayerDisconnected = true },
+                    "beat the computer" => new() { RoundsWins = 2, OpponentReplaced = true },
+                    "was beaten by the computer" => new() { RoundsLost = 2, OpponentReplaced = true },
+                    _ => throw new ArgumentException(deed),
+                }) { RoomID = room });
+        }
     }
 
     [Fact]
@@ -120,49 +179,6 @@ public sealed class HostileGuestTests : IDisposable
         one.Report(win);
 
         Assert.Equal((4, 3), (one.Account.WinStreak, one.Data.Quests[^1].QuestTypeProgress));
-    }
-
-    [Theory]
-    [InlineData("signs out"), InlineData("fights again"), InlineData("waits")]
-    public void A_begun_match_that_is_never_reported_is_lost(string loser)
-    {
-        var room = BeginMatch();
-        one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
-        if (loser == "signs out")
-            Leave(other);
-        else if (loser == "fights again")
-            BeginMatch();
-        else
-        {
-            server.Now += TimeSpan.FromHours(1);
-            other.Ask(new MatchHistoryRequest());
-        }
-        Assert.Equal((1, -1), (Trend(one), Trend(other)));
-        var remembered = server.Server.Run(_ => server.Server.Features.Get<MatchHistories>().Find(other.ID, room))!;
-        Assert.Equal((MatchEnding.Left, BattleWinState.Lose), (remembered.Ending, remembered.WinState));
-        Assert.InRange(remembered.TrophiesWinPlayer, -100, -1);
-    }
-
-    [Theory]
-    [InlineData("her report", 1), InlineData("his forged rounds", -1), InlineData("nothing", -1), InlineData("a restart", 0)]
-    [InlineData("she left first", 0)]
-    public void Who_is_gone_gets_what_the_server_knows(string known, int trend)
-    {
-        var (room, gold) = (BeginMatch(), other.Data.User.SoftCurrency);
-        for (var round = 0; round < (known == "his forged rounds" ? 2 : 0); round++)
-            other.Ask(Upload(room, round, MatchMaker.Describe(other.Account), other, one));
-        if (known == "her report")
-            other.Edit(account => account.Match = account.Match! with
-            {
-                OpponentReport = new(BattleWinState.Lose, server.Now, 0, 0) { Rounds = [BattleWinState.Lose, BattleWinState.Lose] },
-            });
-        if (known == "a restart")
-            other.Edit(account => account.Match = account.Match! with { StartTime = TestServer.Start.AddMinutes(-1) });
-        if (known == "she left first")
-            Leave(one);
-        Leave(other);
-        Assert.Equal((trend, trend > 0), (Trend(other), other.Data.User.SoftCurrency > gold));
-        Assert.Single(other.Data.Inbox, mail => mail.Message.StartsWith("match/mail/") && Math.Sign(mail.Amount ?? 0) == trend);
     }
 
     [Fact]

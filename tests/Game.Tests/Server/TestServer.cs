@@ -14,6 +14,9 @@ sealed class TestServer : IDisposable
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("lirra-server-");
 
+    /// <summary>The connections to the relay, by player.</summary>
+    readonly Dictionary<string, RelayClient> lines = [];
+
     public TestServer(int seed = 1)
     {
         Server = LocalServer.Start(new ServerOptions { Folder = folder.FullName, StoppedAt = Start, Seed = seed });
@@ -47,16 +50,16 @@ sealed class TestServer : IDisposable
         return new(Server, new PlayerFile(player.ID, player.Secret));
     }
 
-    /// <summary>Lets two clients get ready in the relay room of a match between people, and fight for a minute.</summary>
+    /// <summary>Lets two players get ready in the relay room of their match, and fight for a minute. Both stay there.</summary>
     public void Fight(string roomID, params TestPlayer[] fighters)
     {
-        using RelayClient one = new(), other = new();
-        RelayClient[] clients = [one, other];
-        foreach (var client in clients)
+        foreach (var fighter in fighters)
         {
+            Cut(fighter);
+            var client = lines[fighter.ID] = new();
             client.Connect("127.0.0.1", Server.Relay.Port);
             Until(() => client.Connected);
-            client.Join(roomID, Server.Relay.Invite(roomID), rules: 1);
+            client.Join(roomID, Server.Relay.Invite(roomID, playerID: fighter.ID), rules: 1);
             Until(() => client.InRoom);
             client.Raise(EventCodes.Acknowledgement, null, reliable: true, null, cache: false);
         }
@@ -67,14 +70,27 @@ sealed class TestServer : IDisposable
 
         void Until(Func<bool> holds) => Assert.True(SpinWait.SpinUntil(() =>
         {
-            Array.ForEach(clients, client => client.Service());
+            foreach (var client in lines.Values)
+                client.Service();
             Thread.Sleep(1);
             return holds();
         }, TimeSpan.FromSeconds(30)), "This took too long");
     }
 
+    /// <summary>Ends a player's connection to the relay.</summary>
+    public void Cut(TestPlayer fighter)
+    {
+        if (!lines.Remove(fighter.ID, out var line))
+            return;
+        line.Dispose();
+        // The relay answers in turn, so it has read the farewell by then.
+        Ping.RunPing("127.0.0.1", Server.Relay.Port);
+    }
+
     public void Dispose()
     {
+        foreach (var line in lines.Values)
+            line.Dispose();
         Server.Dispose();
         folder.Delete(recursive: true);
     }

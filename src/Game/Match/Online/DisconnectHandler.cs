@@ -26,6 +26,7 @@ sealed class DisconnectHandler : IDisposable
     {
         if (Data.BattleFinished || (kind.HasSubstitute && Data.IsRoundStartRequested))
         {
+            Data.Result.OpponentReplaced = !Data.BattleFinished;
             online.GoOnAlone();
             return;
         }
@@ -67,7 +68,7 @@ sealed class DisconnectHandler : IDisposable
         popup.BeginVisit(previousDialogID: Data.MatchmakingData.RoomId);
     }
 
-    /// <summary>Empty for a match in which nothing can be won or lost.</summary>
-    string DescribeDefeat() => kind.DescribeResult(new(BattleWinState.Lose)).Rewards is not { } rewards ? ""
+    /// <summary>Empty where nothing is won or lost.</summary>
+    string DescribeDefeat() => kind.DescribeResult(new(BattleWinState.Lose)).Rewards is not { Score: not 0 } rewards ? ""
         : $"battle/connection/disconnect/{(rewards.IsTournament ? "defeat-points" : "defeat-rating")}".Format(rewards.Score.ToChange());
 }
