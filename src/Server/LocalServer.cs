@@ -94,6 +94,9 @@ public sealed class LocalServer : IDisposable
 
     public ServerClock Clock { get; }
 
+    /// <summary>A single player's server, which he stops by closing the game.</summary>
+    internal bool IsOwn => !options.PrefersPeople;
+
     /// <summary>Nothing that happens on this server is kept.</summary>
     public bool WorksOnCopy { get; }
     public int Port => http!.Port;

@@ -104,8 +104,8 @@ public sealed class BattleResult
         : RoundsDraw == 2 || (RoundsWins, RoundsLost, RoundsDraw) == (1, 1, 1) ? BattleWinState.Draw
         : RoundsWins > RoundsLost ? BattleWinState.Win : BattleWinState.Lose;
 
-    /// <summary>Which of the two people has won. Whoever left has lost, whatever the computer then did in his place.</summary>
-    [JsonIgnore] public BattleWinState WinStateOfPeople => OpponentReplaced ? BattleWinState.Win : WinState;
+    /// <summary>An opponent who left has lost, whatever the computer then did in his place.</summary>
+    [JsonIgnore] public BattleWinState WinStateAgainstPerson => OpponentReplaced ? BattleWinState.Win : WinState;
 
     /// <summary>Only the computer has beaten the player, which costs him nothing.</summary>
     [JsonIgnore] public bool IsSpared => OpponentReplaced && WinState != BattleWinState.Win;

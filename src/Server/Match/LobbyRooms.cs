@@ -131,7 +131,9 @@ sealed class LobbyRooms : ServerFeature, IListener<PlayerSignedOut>
     public void EndMatch(Account player, OpenMatch match, BattleResult result)
     {
         player.Match = null;
-        Feature<MatchHistories>().End(player, match, result, new());
+        // Whoever leaves has lost if the other stays, who then reports it.
+        if (!result.PlayerDisconnected)
+            Feature<MatchHistories>().End(player, match, result, new());
         if (places.GetValueOrDefault(player.ID) is { } room)
             SetRoundStarted(room, false);
     }

@@ -10,8 +10,8 @@ sealed record MatchReport(
     /// <summary>The clan for which the points of a tournament match were counted.</summary>
     [JsonPropertyName("clan_id")] public string ClanID { get; init; } = "";
 
-    /// <inheritdoc cref="BattleResult.WinStateOfPeople"/>
-    [JsonPropertyName("state_of_people")] public BattleWinState StateOfPeople { get; init; } = State;
+    /// <inheritdoc cref="BattleResult.WinStateAgainstPerson"/>
+    [JsonPropertyName("state_against_person")] public BattleWinState StateAgainstPerson { get; init; } = State;
 
     /// <summary>The rounds, if both people have fought all of them.</summary>
     [JsonPropertyName("rounds")] public BattleWinState[] Rounds { get; init; } = [];
@@ -77,10 +77,11 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         {
             if (!HadTime(match, result))
                 return null;
-            var theirs = match.OpponentReport?.StateOfPeople;
+            var theirs = match.OpponentReport?.StateAgainstPerson;
+            // If neither game went on against the computer, only the relay knows who left first.
             var hasStayed = result.PlayerDisconnected && theirs != BattleWinState.Win ? HasStayedLonger(player, match) : false;
             result.OpponentReplaced |= hasStayed == true;
-            if (hasStayed == null || theirs != null && theirs != result.WinStateOfPeople.Reverse())
+            if (hasStayed == null || theirs != null && theirs != result.WinStateAgainstPerson.Reverse())
             {
                 Void(player, match, result.PlayerDisconnected ? "match/mail/server-away" : "match/mail/voided");
                 return null;
@@ -98,7 +99,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 OpponentReport = new(result.WinState, Now, rewards.SoftCurrency, rewards.PointsEarned)
                 {
                     ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
-                    StateOfPeople = result.WinStateOfPeople,
+                    StateAgainstPerson = result.WinStateAgainstPerson,
                     Rounds = result.PlayerDisconnected || result.OpponentReplaced ? [] : [.. result.RoundResults],
                 },
             };
@@ -120,10 +121,10 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         Math.Max(result.RoundResults.Count, result.RoundsWins + result.RoundsLost + result.RoundsDraw));
 
     /// <summary>Ends the player's open match without his report. Call it before replacing a match.</summary>
-    /// <param name="hasLeft">False if only the server was away, which ends no streak.</param>
+    /// <param name="hasLeft">False if the server was away, which ends no streak against the computer.</param>
     public void Settle(Account player, bool hasLeft = true)
     {
-        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament or MatchKind.Custom } match)
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match)
             return;
         player.Match = null;
         if (!IsBetweenPeople(match))
@@ -132,35 +133,18 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 player.EndStreak();
             return;
         }
-        if (match.Kind == MatchKind.Custom)
-        {
-            // Whoever stays reports at once that the other has left. Here both were cut off.
-            if (FindOpponent(match) is { } opponent)
-                Feature<MatchHistories>().Void(match.RoomID, [.. match.GetKeepers(player), .. opponent.Match!.GetKeepers(opponent)]);
-            return;
-        }
         // The opponent's word decides; the player's own uploads prove nothing.
         var result = BattleResult.Of([.. match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse) ?? []]);
         result.PlayerDisconnected = !result.IsDecided;
         if (End(player, match, result) is not { } rewards || result.IsSpared)
             return;
-        var outcome = result switch
-        {
-            { PlayerDisconnected: true } => "forfeited", { WinState: BattleWinState.Win } => "won",
-            { WinState: BattleWinState.Draw } => "drawn", _ => "lost",
-        };
+        var outcome = result.PlayerDisconnected ? "forfeited"
+            : result.WinState switch { BattleWinState.Win => "won", BattleWinState.Draw => "drawn", _ => "lost" };
         Tell(player, $"match/mail/{outcome}{(match.Kind == MatchKind.Ranked ? "-rating" : "")}", rewards.PVPRating);
     }
 
-    public void On(Account player, PlayerSignedIn deed) => Settle(player, hasLeft: false);
-
-    public void On(Account player, PlayerSignedOut deed)
-    {
-        if (player.Match is { } match && IsBetweenPeople(match))
-            gone[player.ID] = Now;
-        else
-            Settle(player);
-    }
+    public void On(Account player, PlayerSignedIn deed) => Settle(player, hasLeft: gone.Remove(player.ID) || Server.IsOwn);
+    public void On(Account player, PlayerSignedOut deed) => gone[player.ID] = Now;
 
     public override void CatchUp(Account player)
     {

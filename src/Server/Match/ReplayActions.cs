@@ -27,6 +27,8 @@ sealed class MatchHistories : ServerFeature
         var otherClan = opponent == null ? null : Feature<ClanRegistry>().FindMembership(opponent);
         var match = new MatchResult
         {
+            // Until somebody reports its end.
+            Ending = MatchEnding.Voided,
             ReplayType = type, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = opponentID, RoomID = roomID,
             PlayerName = player.Data.User.Name, OpponentName = opponent?.Data.User.Name ?? "",
             PlayerPVPRating = (int)player.Data.User.PVPRating, CardDataPlayer = [.. MatchMaker.Describe(player).Cards],
@@ -54,9 +56,6 @@ sealed class MatchHistories : ServerFeature
         var theirs = Find(match.OpponentID, match.RoomID);
         var ending = result.PlayerDisconnected ? MatchEnding.Left
             : result.OpponentDisconnected ? MatchEnding.OpponentLeft : MatchEnding.Fought;
-        // Nobody takes the place of somebody who leaves the match of a lobby room, so both were cut off at once.
-        if (match.Kind == MatchKind.Custom && ending == MatchEnding.Left && theirs?.Ending == MatchEnding.Left)
-            ending = theirs.Ending = MatchEnding.Voided;
         // Whoever leaves in the first round has no entry yet.
         if (ending == MatchEnding.Left && match.Kind == MatchKind.Ranked && Find(player.ID, match.RoomID) == null)
             Add(player.ID, player, match.OpponentID, match.RoomID, ReplayType.PVP);
@@ -67,9 +66,8 @@ sealed class MatchHistories : ServerFeature
             entry.TrophiesWinOpponent = theirs?.TrophiesWinPlayer ?? 0;
         }
         theirs?.TrophiesWinOpponent = (int)rewards.PVPRating;
-        // A game that was closed never reports the match of a lobby room.
-        if (ending == MatchEnding.OpponentLeft && Documents.Find<Account>(match.OpponentID)?.Match?.RoomID == match.RoomID)
-            theirs?.Ending = MatchEnding.Left;
+        if (ending == MatchEnding.OpponentLeft && theirs is { Ending: MatchEnding.Voided })
+            theirs.Ending = MatchEnding.Left;
     }
 
     /// <summary>The match counts for neither player.</summary>

@@ -109,8 +109,9 @@ public sealed class LobbyTests
         Assert.Empty(guest.Ask(new JoinLobbyRoom(name)).Room!.ReadyPlayers);
     }
 
-    [Fact]
-    public void Who_leaves_the_match_of_a_room_has_lost_it_in_both_histories()
+    [Theory]
+    [InlineData(true, BattleWinState.Lose, BattleWinState.Win), InlineData(false, BattleWinState.Draw, BattleWinState.Draw)]
+    public void Who_leaves_the_match_of_a_room_has_lost_it_if_the_other_stays(bool stays, BattleWinState ofHost, BattleWinState ofGuest)
     {
         using var server = new TestServer();
         var (host, guest) = (server.Register(Life.PastTutorial), server.Register(Life.PastTutorial));
@@ -128,8 +129,11 @@ public sealed class LobbyTests
         });
 
         // The host's game was closed, so it reports nothing.
-        guest.Ask(new EndPVPMatchRequest(new() { OpponentDisconnected = true }) { IsCustomMatch = 1, RoomID = roomID });
-        Assert.Equal((BattleWinState.Lose, BattleWinState.Win), (WinStateOf(host), WinStateOf(guest)));
+        guest.Ask(new EndPVPMatchRequest(new() { OpponentDisconnected = stays, PlayerDisconnected = !stays })
+        {
+            IsCustomMatch = 1, RoomID = roomID,
+        });
+        Assert.Equal((ofHost, ofGuest), (WinStateOf(host), WinStateOf(guest)));
 
         BattleWinState WinStateOf(TestPlayer player) => server.Server.Run(_ => histories.Find(player.ID, roomID)!.WinState);
     }

@@ -117,6 +117,7 @@ public sealed class InboxTests
         server.Fight(match.RoomID, host, guest);
         host.Ask(new UploadReplayRequest(guest.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Win });
         guest.Ask(new UploadReplayRequest(host.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Lose });
+        host.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2 }) { IsCustomMatch = 1, RoomID = match.RoomID });
 
         var history = spectator.Ask(new MatchHistoryRequest()).MatchResults;
         Assert.Equal(limit + 1, history.Length);
