@@ -107,6 +107,9 @@ public sealed class BattleResult
     /// <summary>An opponent who left has lost, whatever the computer then did in his place.</summary>
     [JsonIgnore] public BattleWinState WinStateAgainstPerson => OpponentReplaced ? BattleWinState.Win : WinState;
 
+    /// <summary>Both people were there to the end.</summary>
+    [JsonIgnore] public bool IsFoughtOut => !PlayerDisconnected && !OpponentReplaced;
+
     /// <summary>Only the computer has beaten the player, which costs him nothing.</summary>
     [JsonIgnore] public bool IsSpared => OpponentReplaced && WinState != BattleWinState.Win;
 }

@@ -130,10 +130,12 @@ sealed class LobbyRooms : ServerFeature, IListener<PlayerSignedOut>
     /// <summary>A fighter has reported the end of a match. Nothing is won by it.</summary>
     public void EndMatch(Account player, OpenMatch match, BattleResult result)
     {
-        player.Match = null;
         // Whoever leaves has lost if the other stays, who then reports it.
         if (!result.PlayerDisconnected)
+        {
+            player.Match = null;
             Feature<MatchHistories>().End(player, match, result, new());
+        }
         if (places.GetValueOrDefault(player.ID) is { } room)
             SetRoundStarted(room, false);
     }

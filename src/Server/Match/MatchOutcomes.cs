@@ -77,13 +77,16 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         {
             if (!HadTime(match, result))
                 return null;
-            var theirs = match.OpponentReport?.StateAgainstPerson;
+            if (result.PlayerDisconnected)
+                result = FindResult(match) ?? result;
+            var theirs = match.OpponentReport;
             // If neither game went on against the computer, only the relay knows who left first.
-            var hasStayed = result.PlayerDisconnected && theirs != BattleWinState.Win ? HasStayedLonger(player, match) : false;
-            result.OpponentReplaced |= hasStayed == true;
-            if (hasStayed == null || theirs != null && theirs != result.WinStateAgainstPerson.Reverse())
+            var hasStayed = result.PlayerDisconnected && theirs?.StateAgainstPerson != BattleWinState.Win
+                ? HasStayedLonger(player, match) : result.OpponentReplaced;
+            result.OpponentReplaced = hasStayed == true;
+            if (hasStayed == null || theirs != null && theirs.StateAgainstPerson != result.WinStateAgainstPerson.Reverse())
             {
-                Void(player, match, result.PlayerDisconnected ? "match/mail/server-away" : "match/mail/voided");
+                Void(player, match, result.IsFoughtOut || theirs is { Rounds.Length: > 0 } ? "match/mail/voided" : "match/mail/server-away");
                 return null;
             }
         }
@@ -100,7 +103,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 {
                     ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
                     StateAgainstPerson = result.WinStateAgainstPerson,
-                    Rounds = result.PlayerDisconnected || result.OpponentReplaced ? [] : [.. result.RoundResults],
+                    Rounds = result.IsFoughtOut ? [.. result.RoundResults] : [],
                 },
             };
         return rewards;
@@ -109,6 +112,9 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// <summary>Whether a player who has left was there longer than his opponent; null if both were cut off at once.</summary>
     bool? HasStayedLonger(Account player, OpenMatch match)
     {
+        // The server was started again. Whoever had left before has lost.
+        if (!Server.Relay.HasFightBegun(match.RoomID))
+            return match.OpponentReport == null ? null : true;
         if (Server.Relay.GetDeparture(match.RoomID, match.OpponentID) is not { } theirs)
             return false;
         var lead = (Server.Relay.GetDeparture(match.RoomID, player.ID) ?? Now) - theirs;
@@ -133,15 +139,20 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
                 player.EndStreak();
             return;
         }
-        // The opponent's word decides; the player's own uploads prove nothing.
-        var result = BattleResult.Of([.. match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse) ?? []]);
-        result.PlayerDisconnected = !result.IsDecided;
+        var result = FindResult(match) ?? new() { PlayerDisconnected = true };
         if (End(player, match, result) is not { } rewards || result.IsSpared)
             return;
         var outcome = result.PlayerDisconnected ? "forfeited"
             : result.WinState switch { BattleWinState.Win => "won", BattleWinState.Draw => "drawn", _ => "lost" };
         Tell(player, $"match/mail/{outcome}{(match.Kind == MatchKind.Ranked ? "-rating" : "")}", rewards.PVPRating);
     }
+
+    /// <summary>
+    /// What the opponent's report says of the rounds; null if they do not decide the match. The player's own uploads prove nothing.
+    /// </summary>
+    static BattleResult? FindResult(OpenMatch match) =>
+        BattleResult.Of([.. match.OpponentReport?.Rounds.Select(BattleWinStateExtensions.Reverse) ?? []]) is { IsDecided: true } result
+            ? result : null;
 
     public void On(Account player, PlayerSignedIn deed) => Settle(player, hasLeft: gone.Remove(player.ID) || Server.IsOwn);
     public void On(Account player, PlayerSignedOut deed) => gone[player.ID] = Now;

@@ -66,8 +66,11 @@ sealed class MatchHistories : ServerFeature
             entry.TrophiesWinOpponent = theirs?.TrophiesWinPlayer ?? 0;
         }
         theirs?.TrophiesWinOpponent = (int)rewards.PVPRating;
-        if (ending == MatchEnding.OpponentLeft && theirs is { Ending: MatchEnding.Voided })
-            theirs.Ending = MatchEnding.Left;
+        // Whoever left a lobby room's match reports nothing.
+        if (ending == MatchEnding.OpponentLeft && Documents.Find<Account>(match.OpponentID) is { Match: { } left } leaver
+            && left.RoomID == match.RoomID)
+            foreach (var keeperID in left.GetKeepers(leaver))
+                Find(keeperID, match.RoomID)?.Ending = MatchEnding.Left;
     }
 
     /// <summary>The match counts for neither player.</summary>

@@ -148,11 +148,11 @@ public sealed class RelayServer : IDisposable
             return !rooms.TryGetValue(roomID, out var room) || room.Departures.ContainsKey(playerID);
     }
 
-    /// <summary>When a player who has left was last heard; null while he is there. Long ago for a room that no longer exists.</summary>
+    /// <summary>When a player who has left was last heard; null while he is there.</summary>
     public DateTime? GetDeparture(string roomID, string playerID)
     {
         lock (gate)
-            return rooms.TryGetValue(roomID, out var room) ? room.Departures.GetValueOrDefault(playerID) : DateTime.MinValue;
+            return rooms.GetValueOrDefault(roomID)?.Departures.GetValueOrDefault(playerID);
     }
 
     /// <summary>Whether both fighters were ready to fight, in a room that still exists.</summary>

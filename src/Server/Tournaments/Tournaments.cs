@@ -130,7 +130,9 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
         if (player.Data.User.ClanID is not "" and var clanID && FindCup(match) is { } cup && Open(cup) is { IsClosed: false } scores)
         {
             rewards.PointsEarned = (long)Math.Min(points, GetMostPoints(cup, Feature<MatchOutcomes>().CountPossibleRounds(match)));
-            scores.Add(player.ID, clanID, rewards.PointsEarned).Count(result.WinState);
+            var entry = scores.Add(player.ID, clanID, rewards.PointsEarned);
+            if (!result.IsSpared)
+                entry.Count(result.WinState);
         }
         Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
         return rewards;
@@ -143,7 +145,8 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             || scores.Find(player.ID, report.ClanID) is not { } entry)
             return;
         entry.Score = Math.Max(0, entry.Score - report.Points);
-        entry.Count(report.State, -1);
+        if (report.State == report.StateAgainstPerson)
+            entry.Count(report.State, -1);
     }
 
     TournamentDataLiveOps? FindCup(OpenMatch match) => Events.FirstOrDefault(cup => cup.TournamentID == match.TournamentID);

@@ -54,12 +54,14 @@ public sealed class HostileGuestTests : IDisposable
     [InlineData("one cut, other cut, one broke, other broke", 0, 0, "server-away", "server-away")]
     [InlineData("one broke, other broke", 0, 0, "server-away", "server-away")]
     [InlineData("one closed, other closed, later", 0, 0, "server-away", "server-away")]
+    [InlineData("one cut, other cut, one beat the computer, other was beaten by the computer", 0, 0, "server-away", "server-away")]
     [InlineData("restart", 0, 0, "server-away", "server-away"), InlineData("one won, restart", 1, -1, "", "lost")]
     [InlineData("one closed, later, other beat the computer, restart", -1, 1, "forfeited")]
+    [InlineData("one closed, later, restart", -1, 0, "forfeited")]
     // One reports nothing.
     [InlineData("one won, other closed, later", 1, -1, "", "lost"), InlineData("one won, again", 1, -1, "", "lost")]
     [InlineData("one won, later, later, other asked", 1, -1, "", "lost"), InlineData("one lost, other closed, later", -1, 1, "", "won")]
-    [InlineData("other forged, other closed, later", 0, -1, "", "forfeited")]
+    [InlineData("other forged, other closed, later", 0, -1, "", "forfeited"), InlineData("one lost, other broke", -1, 1)]
     // One claims a victory without a fight to the end.
     [InlineData("one won, one closed, later, other was beaten by the computer", 0, 0, "voided", "voided")]
     [InlineData("other was beaten by the computer, one won", 0, 0, "voided", "voided")]

@@ -66,13 +66,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         // The opponent may disconnect before he reaches the relay.
         listening = BackendService.Instance.Listen<NoData>(MatchmakingData.DisconnectionEvent, _ => OnOpponentDisconnected());
         peer.PlayerDisconnected += OnPlayerDisconnected;
-        peer.OpponentDisconnected += (isObserver, number) =>
-        {
-            if (isObserver)
-                broadcast?.Remove(number);
-            else
-                OnOpponentDisconnected();
-        };
+        peer.OpponentDisconnected += (_, number) => broadcast?.Remove(number);
     }
 
     /// <summary>Connects to the relay, or gives up after the timeout.</summary>
@@ -235,6 +229,9 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     {
         quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false },
             gameplay is { IsSwitchToSingleBattle: false } ? lockstep!.Silence > StallTime : null);
+        // The last hit can be among the frames that he sent before he left.
+        if (needsRelay && !peer.Client.IsRoomFullForBattle && (gameplay is not { IsRoundActive: true } || lockstep!.Silence > StallTime))
+            OnOpponentDisconnected();
         // An opponent who stays connected but sends nothing, or never starts the round, has left too.
         if (lockstep != null
             && (lockstep.Silence > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))
