@@ -12,7 +12,6 @@ public sealed class AchievementsDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         Follow(Refresh, AchievementsManager.Achievements.Changed);
         Refresh();
         list.Update();

@@ -39,7 +39,6 @@ public sealed class BossFightRechargePanel : LirraModalDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         var manager = BossFightManager.Instance;
         var fight = BossFightManager.CurrentEventData!;
         var isLeft = manager.IsRechargeAmountLeft;

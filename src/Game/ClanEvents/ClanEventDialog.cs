@@ -51,7 +51,6 @@ public abstract class ClanEventDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         foreach (var tab in Enum.GetValues<EventTabType>())
             GetTab(tab).Changed += isOn =>
             {
@@ -62,11 +61,7 @@ public abstract class ClanEventDialog : LirraDialog
         Select(EventTabType.Overview);
     }
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        Refresh();
-    }
+    protected override void OnActive() => Refresh();
 
     void Select(EventTabType tab)
     {

@@ -98,7 +98,6 @@ public sealed class ClanDialog : ClanLirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         Follow(OnPlayerJoined, Clans.PlayerJoined);
         Follow(OnPlayerLeft, Clans.PlayerLeft);
         Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.Data.ClanJoinRequests.Changed);
@@ -204,11 +203,7 @@ public sealed class ClanDialog : ClanLirraDialog
             Reload(own);
     }
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
-    }
+    protected override void OnActive() => MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
 
     protected override void ConfirmLeave(Action leave)
     {
@@ -222,15 +217,7 @@ public sealed class ClanDialog : ClanLirraDialog
             });
     }
 
-    protected override void OnClosed()
-    {
-        base.OnClosed();
-        Unbind();
-    }
+    protected override void OnClosed() => Unbind();
 
-    protected override void OnDestroy()
-    {
-        Array.ForEach(subscriptions, subscription => subscription.Dispose());
-        base.OnDestroy();
-    }
+    protected override void OnDestroy() => Array.ForEach(subscriptions, subscription => subscription.Dispose());
 }

@@ -76,7 +76,6 @@ public abstract class BaseDailyLoginDialog : LirraDialog
 
     protected override void OnActive()
     {
-        base.OnActive();
         BeginVisit();
         if (!IsOpened && Calendar.PendingDay != null)
             InterfaceSounds.Play("UnlockReclaimDailyReward");
@@ -122,11 +121,7 @@ public sealed class DailyLoginRewardDialog : BaseDailyLoginDialog
     [Element] AvatarRenderer figure = null!;
     [Element] Label currentDayText = null!;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        figure.Show(Person.LookOf(NPC.Commander));
-    }
+    protected override void OnCreated() => figure.Show(Person.LookOf(NPC.Commander));
 
     /// <summary>Sets the cell height so that four or five rows fill the grid.</summary>
     protected override void SetUp(LoginCalendar calendar)

@@ -18,7 +18,6 @@ public sealed class DailyLoginRewardDebugDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         campaignDropdown.Options = [.. CurrentPlayer.Data.DailyLoginRewards.Select(record => record.DailyLoginCampaignId)];
         campaignDropdown.Changed += index => Choose(campaignDropdown.Options[index]);
         dayDropdown.Changed += index => dayField.Text = dayDropdown.Options[index];

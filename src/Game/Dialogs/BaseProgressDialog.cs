@@ -9,9 +9,5 @@ public abstract class BaseProgressDialog : LirraDialog
 
     protected void Celebrate() => avatarRenderer.Avatar.Play("Victory");
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        avatarRenderer.Show(CurrentPlayer.Player.GetActiveLook());
-    }
+    protected override void OnActive() => avatarRenderer.Show(CurrentPlayer.Player.GetActiveLook());
 }

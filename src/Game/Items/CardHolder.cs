@@ -77,7 +77,6 @@ public sealed class CardHolder : Button
 
     protected override void OnWake()
     {
-        base.OnWake();
         if (!CurrentPlayer.Exists)
             return;
         // Copies, level and the new mark can change while the card is shown.

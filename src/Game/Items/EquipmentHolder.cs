@@ -97,7 +97,6 @@ public sealed class EquipmentHolder : Button
 
     protected override void OnWake()
     {
-        base.OnWake();
         if (!CurrentPlayer.Exists)
             return;
         Follow(RefreshUI, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated);

@@ -49,7 +49,6 @@ public abstract class AdviserDialog : LirraDialog
 
     protected override void OnClosed()
     {
-        base.OnClosed();
         if (rewardLootBoxes == null)
             return;
         SoundManager.Instance.Stop(SoundTypeID.UIEffect);

@@ -61,7 +61,6 @@ public sealed class InventoryDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         menuButtons = MenuButton.FillPlaces(appearanceButtons);
         Follow(UpdateUINotification, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.Data.CosmeticDataChanged);
         LirraAnalyticsInventory.Instance.LogInventoryOpen();
@@ -69,7 +68,6 @@ public sealed class InventoryDialog : LirraDialog
 
     protected override void OnActive()
     {
-        base.OnActive();
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
         if (IsOpened)
             PresetPanel.HideAllNewCardIcons();
@@ -97,7 +95,6 @@ public sealed class InventoryDialog : LirraDialog
 
     protected override void OnClosed()
     {
-        base.OnClosed();
         Presets.SaveDirtyPresets(saveOnlyValidPreset: true);
         CurrentPlayer.SeenItems.Save();
     }

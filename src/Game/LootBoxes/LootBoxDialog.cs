@@ -24,7 +24,6 @@ public sealed class LootBoxDialog : BaseLootBoxDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         inventoryEmptyText.Text = "lootbox/inventory/empty".Format(World.Screen.Painter.FindColor("gold").ToString()![1..]);
         touchController.SwipedLeft += () => Step(1);
         touchController.SwipedRight += () => Step(-1);
@@ -38,11 +37,7 @@ public sealed class LootBoxDialog : BaseLootBoxDialog
         Follow(OnBoxesChanged, Boxes.Changed);
     }
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        Refresh();
-    }
+    protected override void OnActive() => Refresh();
 
     /// <summary>An opened box stays in the row until the opening has covered it.</summary>
     void OnBoxesChanged()

@@ -42,7 +42,6 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         ShowRewardsLeft(rewardPanel.AllRewardItems.Count);
         rewardPanel.RewardShown += ShowRewardsLeft;
         rewardPanel.RewardAnimationFinish += OnRewardAnimationFinished;

@@ -58,7 +58,6 @@ public sealed class MainMenuDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         stage = Object.Create("Stage").Add<MenuStage>();
         frameRate = Object.Add<FPSCollector>();
         buttons = MenuButton.FillPlaces(Object);
@@ -84,7 +83,6 @@ public sealed class MainMenuDialog : LirraDialog
 
     protected override void OnActive()
     {
-        base.OnActive();
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
         frameRate.StartCounter(.5f);
         Refresh();

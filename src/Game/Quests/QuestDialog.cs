@@ -42,7 +42,6 @@ public sealed class QuestDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         normalTab.Changed += isOn => OnTabChanged(isOn, QuestTab.Normal);
         dailyTab.Changed += isOn => OnTabChanged(isOn, QuestTab.Daily);
         GoToTab(current);

@@ -32,7 +32,6 @@ public abstract class BaseRewardItem : Button
 
     protected override void OnWake()
     {
-        base.OnWake();
         Tapped = null;
         Clicked += () => Tapped?.Invoke();
     }

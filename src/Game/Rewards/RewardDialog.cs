@@ -49,7 +49,6 @@ public sealed class RewardDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         if (backgroundImage.Sprite.Length == 0)
             backgroundImage.Sprite = CurrentPlayer.Data.GetMenuBackground()?.GetGeneralImagePath() ?? "";
         backgroundImage.Rect.Envelops = true;

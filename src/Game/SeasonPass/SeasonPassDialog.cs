@@ -22,7 +22,6 @@ public sealed class SeasonPassDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         infoButton.Clicked += () => DialogManager.Show<SeasonPassInfoPopup>(popup => popup.Init(season));
         claimAllButton.Clicked += () => Manager.ClaimAllRewards(OnClaimedAll);
         purchaseButton.Clicked += OnPurchase;
@@ -137,11 +136,7 @@ public sealed class SeasonPassItemHolder : Button
 
     public SeasonPassItem Item { get; private set; } = null!;
 
-    protected override void OnWake()
-    {
-        base.OnWake();
-        Clicked += () => SeasonPassRewardPreviewPopup.Show(Item);
-    }
+    protected override void OnWake() => Clicked += () => SeasonPassRewardPreviewPopup.Show(Item);
 
     public void Setup(SeasonPassItem item)
     {

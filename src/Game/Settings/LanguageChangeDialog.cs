@@ -40,7 +40,6 @@ public sealed class LanguageChangeDialog : LirraDialog
 
     protected override void OnActive()
     {
-        base.OnActive();
         var current = LocalizationManager.Instance.CurrentLanguageCode;
         if (Check.That(languageItemLookup.TryGetValue(current, out var item), $"Cannot find current language code in lookup: {current}"))
             item!.IsOn = true;

@@ -26,11 +26,7 @@ public sealed class TitleDialog : LirraDialog
     /// <summary>The splash picture replaces the fighter until the curtain has faded.</summary>
     protected override void OnFrame() => splash.Alpha = curtain.Alpha;
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
-    }
+    protected override void OnActive() => MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
 
     public override void OnBackButton() => ShowCloseGamePopup();
 

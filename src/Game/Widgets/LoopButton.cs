@@ -52,7 +52,6 @@ public sealed class SortLoopButton : LoopButton
 
     protected override void OnWake()
     {
-        base.OnWake();
         Add(new("inventory/common/button-sort/by-rarity".Get(), () => Sort(SortType.Rarity), "sort"),
             new("inventory/common/button-sort/by-level".Get(), () => Sort(SortType.Level), "sort"));
     }

@@ -99,7 +99,6 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
 
     protected override void OnLateFrame()
     {
-        base.OnLateFrame();
         effects?.Advance(Clock.Delta);
         foreach (var character in characters)
         {

@@ -203,11 +203,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     }
 
     /// <summary>A hidden map's routine does not go on.</summary>
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        StopGlide();
-    }
+    protected override void OnDisable() => StopGlide();
 
     void GlideTo(Vector3 target)
     {

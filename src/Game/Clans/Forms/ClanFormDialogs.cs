@@ -70,7 +70,6 @@ public sealed class ClanCreationDialog : ClanLirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         Form.Data = new() { Badge = ClanBadgeData.GetDefaultBadgeData(GameData.Current), Country = GameDataCountry.InternationalCode };
         Form.MainButton.Symbol = CurrencyID.SoftCurrency.Symbol;
         Form.MainButton.Text = Price.ToText();

@@ -8,7 +8,6 @@ public sealed class ClanRoleInfoDialog : ClanLirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         closeButton.Clicked += OnBackButton;
         foreach (var role in Enum.GetValues<Role>())
             World.Layouts.Build<ClanRoleInfoItem>(contentRoot.Object).Show(role);

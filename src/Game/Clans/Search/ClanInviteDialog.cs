@@ -12,7 +12,6 @@ public sealed class ClanInviteDialog : ClanLirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         closeButton.Clicked += OnBackButton;
         searchButton.Clicked += Search;
         searchInputField.Submitted += _ => Search();

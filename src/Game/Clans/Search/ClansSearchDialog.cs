@@ -17,7 +17,6 @@ public sealed class ClansSearchDialog : ClanLirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         Filters.Init(GameDataCountry.InternationalCode, ClanType.Open, 0, allowsAny: true);
         SearchInputField.Limit = GameData.Current.GameConfig.ClanNameMaxLength;
         SearchInputField.Submitted += _ => Search();

@@ -58,7 +58,6 @@ public sealed class CardInfoDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         frameRate = PerformanceStatsCollector.Create<FPSCollector>(Object, samplingInterval: .5f);
         CardAvatarAnimationContainer.Init(card);
         Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.PresetManager.PresetUpdated);
@@ -81,7 +80,6 @@ public sealed class CardInfoDialog : LirraDialog
 
     protected override void OnClosed()
     {
-        base.OnClosed();
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
         LirraAnalyticsShop.Instance.LogCardPreview(card.ID, CardAvatarAnimationContainer.AvatarPreset, frameRate);
     }

@@ -43,21 +43,12 @@ public sealed class CardInventoryDialog : LirraDialog
         sortButton.SortTypeChanged += _ => Refresh();
     }
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.PresetManager.PresetUpdated);
-    }
+    protected override void OnCreated() => Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.PresetManager.PresetUpdated);
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        preset.FillDeck();
-    }
+    protected override void OnActive() => preset.FillDeck();
 
     protected override void OnClosed()
     {
-        base.OnClosed();
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
         CurrentPlayer.SeenItems.Save();
     }

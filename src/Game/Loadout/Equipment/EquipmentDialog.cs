@@ -57,7 +57,6 @@ public sealed class EquipmentDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         Follow(Refresh, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated,
             CurrentPlayer.Data.UserDataChanged);
         SetEquipmentTab(currentSlotType);
@@ -65,14 +64,12 @@ public sealed class EquipmentDialog : LirraDialog
 
     protected override void OnActive()
     {
-        base.OnActive();
         avatarRenderer.Show(CurrentPlayer.Player.GetLook(Preset, FighterStudio.Instance.Wardrobe, showSkins: false));
         Refresh();
     }
 
     protected override void OnClosed()
     {
-        base.OnClosed();
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
         CurrentPlayer.SeenItems.Save();
     }

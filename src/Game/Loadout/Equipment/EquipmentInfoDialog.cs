@@ -89,7 +89,6 @@ public sealed class EquipmentInfoDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        base.OnCreated();
         frameRate = PerformanceStatsCollector.Create<FPSCollector>(Object, samplingInterval: .5f);
         if (IsInInventory)
             Follow(OnEquipmentsChanged, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated);
@@ -97,7 +96,6 @@ public sealed class EquipmentInfoDialog : LirraDialog
 
     protected override void OnActive()
     {
-        base.OnActive();
         storyButton.IsOn = false;
         Refresh();
     }
@@ -110,7 +108,6 @@ public sealed class EquipmentInfoDialog : LirraDialog
 
     protected override void OnClosed()
     {
-        base.OnClosed();
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
         LirraAnalyticsShop.Instance.LogEquipmentPreview(piece, Preset, frameRate);
     }
