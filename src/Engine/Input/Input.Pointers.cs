@@ -27,10 +27,9 @@ public sealed partial class Input
         return pointer;
     }
 
-    PointerEvent Event(int id, Pointer pointer, Vector2 delta = default) => new()
+    static PointerEvent Event(Pointer pointer, Vector2 delta = default) => new()
     {
-        Pointer = id, Position = pointer.Position, PressPosition = pointer.PressPosition, Delta = delta,
-        IsDrag = pointer.IsDrag, Pressed = pointer.Pressed,
+        Position = pointer.Position, PressPosition = pointer.PressPosition, Delta = delta, IsDrag = pointer.IsDrag,
     };
 
     /// <summary>The nearest target, from an object upwards, that takes an event.</summary>
@@ -55,7 +54,7 @@ public sealed partial class Input
         pointer.Press = FindTarget(pointer.Pressed, static target => target.TakesPress);
         pointer.Drag = FindTarget(pointer.Pressed, static target => target.TakesDrag);
         pointer.Drag?.OnTouched();
-        pointer.Press?.OnPress(Event(id, pointer));
+        pointer.Press?.OnPress(Event(pointer));
     }
 
     void Moved(int id, Vector2 pixel)
@@ -73,12 +72,12 @@ public sealed partial class Input
             if (pointer.Press is { } press && press != drag)
             {
                 pointer.Press = null;
-                press.OnRelease(Event(id, pointer));
+                press.OnRelease(Event(pointer));
             }
-            drag.OnDragBegan(Event(id, pointer));
+            drag.OnDragBegan(Event(pointer));
             before = pointer.PressPosition;
         }
-        drag.OnDragged(Event(id, pointer, pointer.Position - before));
+        drag.OnDragged(Event(pointer, pointer.Position - before));
     }
 
     void ReleasedAt(int id, Vector2 pixel)
@@ -88,7 +87,7 @@ public sealed partial class Input
         if (!pointer.IsDown)
             return;
         var (press, drag) = (pointer.Press, pointer.IsDrag ? pointer.Drag : null);
-        var released = Event(id, pointer);
+        var released = Event(pointer);
         Forget(pointer);
         if (press is { IsAlive: true })
         {
@@ -108,9 +107,9 @@ public sealed partial class Input
 
     void CancelAll()
     {
-        foreach (var (id, pointer) in pointers.ToArray())
+        foreach (var pointer in pointers.Values.ToArray())
         {
-            var (press, drag, cancelled) = (pointer.Press, pointer.IsDrag ? pointer.Drag : null, Event(id, pointer));
+            var (press, drag, cancelled) = (pointer.Press, pointer.IsDrag ? pointer.Drag : null, Event(pointer));
             Forget(pointer);
             press?.OnRelease(cancelled);
             drag?.OnDragEnded(cancelled);

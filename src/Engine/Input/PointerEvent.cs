@@ -2,10 +2,9 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>An event of the mouse, which is pointer 0, or of a finger. Positions are in canvas units, y up.</summary>
+/// <summary>An event of the mouse or of a finger. Positions are in canvas units, y up.</summary>
 public readonly record struct PointerEvent
 {
-    public int Pointer { get; init; }
     public Vector2 Position { get; init; }
     public Vector2 PressPosition { get; init; }
 
@@ -14,7 +13,4 @@ public readonly record struct PointerEvent
 
     /// <summary>The press has become a drag.</summary>
     public bool IsDrag { get; init; }
-
-    /// <summary>The topmost object under the pointer when it went down.</summary>
-    public SceneObject? Pressed { get; init; }
 }
