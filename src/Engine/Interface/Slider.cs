@@ -104,26 +104,19 @@ public sealed class ProgressBar : Graphic
     public void SetValueWithAnimation(float start, float target, float seconds, float delay = 0) =>
         (Value, animatedFor, animation) = (start, 0, (start, target, seconds, delay));
 
-    /// <summary>Ends a running animation at its target value.</summary>
-    public void FinishAnimation(bool isReported = true)
-    {
-        if (animation is not { } ended)
-            return;
-        (Value, animation) = (ended.Target, null);
-        if (isReported)
-            AnimationFinished?.Invoke();
-    }
-
     protected internal override void OnFrame()
     {
         if (animation is not { } running)
             return;
         animatedFor += Clock.Delta;
         var time = animatedFor - running.Delay;
-        if (time >= running.Seconds)
-            FinishAnimation();
-        else
+        if (time < running.Seconds)
+        {
             Value = float.Lerp(running.Start, running.Target, Math.Max(0, time) / running.Seconds);
+            return;
+        }
+        (Value, animation) = (running.Target, null);
+        AnimationFinished?.Invoke();
     }
 
     protected internal override void Draw(DrawPass pass)
