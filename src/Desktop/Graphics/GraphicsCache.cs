@@ -13,8 +13,6 @@ sealed class GraphicsCache<TKey, TData>(long limit, int unusedFrames = 120) : ID
     readonly Dictionary<TKey, Entry> entries = [];
     long frame, bytes;
 
-    public int Count => entries.Count;
-
     /// <summary>Unlike the other methods it does not count as a use.</summary>
     public bool Contains(TKey key) => entries.ContainsKey(key);
 

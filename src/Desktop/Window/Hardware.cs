@@ -24,7 +24,7 @@ static partial class Hardware
         return new()
         {
             Model = ReadLine("/sys/class/dmi/id/product_name") is { Length: > 0 } model ? model : "Desktop",
-            GraphicsDevice = name, GraphicsMemoryMB = graphicsMemory, ProcessorMHz = ReadProcessorSpeed(),
+            GraphicsMemoryMB = graphicsMemory, ProcessorMHz = ReadProcessorSpeed(),
         };
     }
 

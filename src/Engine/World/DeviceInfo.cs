@@ -11,7 +11,6 @@ public sealed record DeviceInfo
     public string Name { get; init; } = Environment.MachineName;
     public string Type { get; init; } = "Desktop";
     public string OperatingSystem { get; init; } = RuntimeInformation.OSDescription;
-    public string GraphicsDevice { get; init; } = "";
     public int? GraphicsMemoryMB { get; init; }
     public int MemoryMB { get; init; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public int ProcessorCount { get; init; } = Environment.ProcessorCount;
