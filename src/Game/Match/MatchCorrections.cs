@@ -9,16 +9,23 @@ sealed class MatchCorrections : GameFeature<MatchCorrections>
     protected override void OnSignedIn() => Listen<MatchCorrectedEvent>(MatchCorrectedEvent.Name);
 }
 
-/// <summary>Opens that mail by itself. Once read, it is deleted.</summary>
+/// <summary>Opens that mail by itself.</summary>
 sealed class MatchMailAutoOpen() : AutoOpen(order: 35)
 {
     public override bool TryOpen()
     {
-        var mail = InboxManager.GetAvailable().Find(message => message.Message.StartsWith("match/mail/", StringComparison.Ordinal));
-        if (mail == null || TutorialManager.Instance.ActiveSet != null)
+        if (TutorialManager.Instance.ActiveSet != null || Take() is not { } message)
             return false;
-        LirraDialogHelper.ShowMessage("match/mail/title".Get(), mail.GetLocalizedMessage(),
-            () => CurrentPlayer.Send(new InboxDeleteRequest(mail.MessageID)));
+        LirraDialogHelper.ShowMessage("match/mail/title".Get(), message);
         return true;
+    }
+
+    /// <summary>The text of the mail, which is then deleted; null if there is none.</summary>
+    public static string? Take()
+    {
+        var mail = InboxManager.GetAvailable().Find(message => message.Message.StartsWith("match/mail/", StringComparison.Ordinal));
+        if (mail != null)
+            CurrentPlayer.Send(new InboxDeleteRequest(mail.MessageID));
+        return mail?.GetLocalizedMessage();
     }
 }

@@ -62,7 +62,9 @@ sealed class DisconnectHandler : IDisposable
     IEnumerator Explain(string message)
     {
         yield return LoadingOverlay.During(Wait.While(() => Data.IsAwaitingResult));
-        var popup = LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), $"{message.Get()} {DescribeDefeat()}".Trim());
+        // If the match was decided without the player's report, the server's mail says how.
+        var text = MatchMailAutoOpen.Take() ?? $"{message.Get()} {DescribeDefeat()}".Trim();
+        var popup = LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), text);
         popup.DialogID = $"{popup.DialogID}_{message}";
         popup.ExitStatus = DialogExitStatus.Completed;
         popup.BeginVisit(previousDialogID: Data.MatchmakingData.RoomId);
