@@ -3,7 +3,7 @@ namespace Quenvar.Bench;
 /// <summary>Plays some careers in one way, because one alone depends on luck.</summary>
 static class CareerTrial
 {
-    const int Careers = 16, MatchesPerChapter = 60, MatchesPerOpponent = 20;
+    const int Careers = 16, MatchesPerChapter = 60, MatchesPerOpponent = 60;
 
     static Career[] Begin(string tactic) => [.. Enumerable.Range(0, Careers).Select(seed => new Career(seed, Tactic.All[tactic]))];
 
