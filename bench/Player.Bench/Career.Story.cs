@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Match;
-
 namespace Quenvar.Bench;
 
 // What the player has won, and how his chances were when he came to each chapter and to the first ranks.

@@ -21,9 +21,11 @@ sealed class MatchMailAutoOpen() : AutoOpen(order: 35)
     }
 
     /// <summary>The text of the mail, which is then deleted; null if there is none.</summary>
-    public static string? Take()
+    /// <param name="since">Leaves mail about earlier matches alone.</param>
+    public static string? Take(DateTime since = default)
     {
-        var mail = InboxManager.GetAvailable().Find(message => message.Message.StartsWith("match/mail/", StringComparison.Ordinal));
+        var mail = InboxManager.GetAvailable()
+            .Find(message => message.Message.StartsWith("match/mail/", StringComparison.Ordinal) && message.StartDate >= since);
         if (mail != null)
             CurrentPlayer.Send(new InboxDeleteRequest(mail.MessageID));
         return mail?.GetLocalizedMessage();

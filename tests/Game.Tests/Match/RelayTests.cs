@@ -72,7 +72,7 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
-    public void A_flood_of_events_throws_nobody_out()
+    public void A_flood_of_events_throws_no_fighter_out()
     {
         var (sender, receiver) = (Enter(relay.Invite("match")), Enter(relay.Invite("match")));
         for (var i = 0; i < 3000; i++)

@@ -5,6 +5,7 @@ sealed class DisconnectHandler : IDisposable
 {
     readonly OnlineMatch online;
     readonly BattleKind kind;
+    readonly DateTime begin = BackendService.Instance.ServerDateTime;
 
     public DisconnectHandler(OnlineMatch online, BattleKind kind)
     {
@@ -63,7 +64,7 @@ sealed class DisconnectHandler : IDisposable
     {
         yield return LoadingOverlay.During(Wait.While(() => Data.IsAwaitingResult));
         // If the match was decided without the player's report, the server's mail says how.
-        var text = MatchMailAutoOpen.Take() ?? $"{message.Get()} {DescribeDefeat()}".Trim();
+        var text = MatchMailAutoOpen.Take(begin) ?? $"{message.Get()} {DescribeRewards()}".Trim();
         var popup = LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), text);
         popup.DialogID = $"{popup.DialogID}_{message}";
         popup.ExitStatus = DialogExitStatus.Completed;
@@ -71,6 +72,6 @@ sealed class DisconnectHandler : IDisposable
     }
 
     /// <summary>Empty where nothing is won or lost.</summary>
-    string DescribeDefeat() => kind.DescribeResult(new(BattleWinState.Lose)).Rewards is not { Score: not 0 } rewards ? ""
-        : $"battle/connection/disconnect/{(rewards.IsTournament ? "defeat-points" : "defeat-rating")}".Format(rewards.Score.ToChange());
+    string DescribeRewards() => kind.DescribeResult(new(BattleWinState.Lose)).Rewards is not { Score: not 0 } rewards ? ""
+        : $"battle/connection/disconnect/{(rewards.IsTournament ? "points" : "rating")}".Format(rewards.Score.ToChange());
 }
