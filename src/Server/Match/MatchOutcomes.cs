@@ -86,7 +86,8 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             result.OpponentReplaced = hasStayed == true;
             if (hasStayed == null || theirs != null && theirs.StateAgainstPerson != result.WinStateAgainstPerson.Reverse())
             {
-                Void(player, match, result.IsFoughtOut || theirs is { Rounds.Length: > 0 } ? "match/mail/voided" : "match/mail/server-away");
+                var isDisputed = result.IsFoughtOut || theirs is { Rounds.Length: > 0 };
+                Void(player, match, isDisputed ? "match/mail/voided" : "match/mail/server-away");
                 return null;
             }
         }

@@ -38,7 +38,7 @@ sealed class RelayGuest(NetPeer peer)
 
     bool IsFighter => Room != null && !Actor.IsObserver;
 
-    /// <summary>False while a fighter has too much to confirm. What is more is dropped, so that no flood throws him out of his match.</summary>
+    /// <summary>False while a fighter has too much to confirm. The rest is dropped, so that no flood throws him out of his match.</summary>
     public bool TakesEvents => !IsFighter || unconfirmed < MaxUnconfirmedInRoom;
 
     /// <summary>The guest does not confirm what he is sent. He gets nothing more, and must be disconnected.</summary>
