@@ -68,7 +68,10 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// <summary>How many of the shortest possible rounds there was time for.</summary>
     public double CountPossibleRounds(OpenMatch match) => (Now - match.StartTime).Duration() / Server.ShortestRound;
 
-    /// <summary>Ends a match that has begun. Null if it counts for nothing: there was no time for it, or the reports contradict.</summary>
+    /// <summary>
+    /// Ends a match that has begun. Null if it counts for nothing: there was no time for it, the reports contradict, or both fighters were
+    /// cut off at once.
+    /// </summary>
     /// <param name="points">What the player has earned by the rules of a tournament.</param>
     public BattleRewards? End(Account player, OpenMatch match, BattleResult result, int points = 0)
     {

@@ -66,7 +66,7 @@ sealed class MatchHistories : ServerFeature
             entry.TrophiesWinOpponent = theirs?.TrophiesWinPlayer ?? 0;
         }
         theirs?.TrophiesWinOpponent = (int)rewards.PVPRating;
-        // No report counts of whoever left a lobby room's match.
+        // The match of a lobby room is only reported by the player who stays.
         if (ending == MatchEnding.OpponentLeft && Documents.Find<Account>(match.OpponentID) is { Match: { } left } leaver
             && left.RoomID == match.RoomID)
             foreach (var keeperID in left.GetKeepers(leaver))

@@ -17,7 +17,7 @@ sealed class RelayRoom
     int lastNumber;
     long emptySince = Stopwatch.GetTimestamp();
 
-    /// <summary>By the tickets that nobody has used yet.</summary>
+    /// <summary>Who may still enter, and whether he only watches, by his unused ticket.</summary>
     public Dictionary<string, (string PlayerID, bool IsObserver)> Invitations { get; } = [];
 
     /// <summary>By player, when he was last heard before he left; null while he is there.</summary>

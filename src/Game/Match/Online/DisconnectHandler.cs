@@ -63,7 +63,7 @@ sealed class DisconnectHandler : IDisposable
     IEnumerator Explain(string message)
     {
         yield return LoadingOverlay.During(Wait.While(() => Data.IsAwaitingResult));
-        // If the match was decided without the player's report, the server's mail says how.
+        // If the match does not count, a mail from the server says why.
         var text = MatchMailAutoOpen.Take(begin) ?? $"{message.Get()} {DescribeRewards()}".Trim();
         var popup = LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), text);
         popup.DialogID = $"{popup.DialogID}_{message}";
