@@ -19,21 +19,12 @@ public sealed class CountdownTimer : Component
     public void StartCountdown(DateTime end)
     {
         var backend = BackendService.Instance;
-        Start(() => (end - backend.ServerDateTime).TotalSeconds);
-    }
-
-    public void StartCountdown(TimeSpan duration)
-    {
-        var end = Clock.UnscaledTime + duration.TotalSeconds;
-        Start(() => end - Clock.UnscaledTime);
-    }
-
-    void Start(Func<double> left)
-    {
-        secondsLeft = left;
+        secondsLeft = () => (end - backend.ServerDateTime).TotalSeconds;
         remaining = -1;
         IsRunning = true;
     }
+
+    public void StartCountdown(TimeSpan duration) => StartCountdown(BackendService.Instance.ServerDateTime + duration);
 
     public void Stop() => IsRunning = false;
 
@@ -41,8 +32,7 @@ public sealed class CountdownTimer : Component
     {
         if (!IsRunning)
             return;
-        // Sums of frame times are a little off whole seconds.
-        var left = Math.Max(0, Math.Ceiling(secondsLeft() - 1e-6));
+        var left = Math.Max(0, Math.Ceiling(secondsLeft()));
         if (left == remaining)
             return;
         remaining = left;
