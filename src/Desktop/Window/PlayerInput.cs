@@ -61,7 +61,8 @@ sealed class PlayerInput(Input input)
             | (IsDown(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) ? KeyModifiers.Alt : 0);
         foreach (var (native, engine) in keys)
         {
-            if (Raylib.IsKeyPressed(native) || Raylib.IsKeyPressedRepeat(native))
+            // A held Enter must not confirm the dialog that it has just opened.
+            if (Raylib.IsKeyPressed(native) || engine is not (Key.Enter or Key.Space or Key.Escape) && Raylib.IsKeyPressedRepeat(native))
                 input.KeyDown(engine, modifiers);
             if (Raylib.IsKeyReleased(native))
                 input.KeyUp(engine);
