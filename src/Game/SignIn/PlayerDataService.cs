@@ -39,10 +39,12 @@ public sealed class PlayerDataService
     internal void SetupPlayerData()
     {
         IsNewPlayer = false;
+        // The file of a player whom the server does not know stays until there is a new one.
+        var file = LastErrorResponse?.StatusCode == ErrorCode.UnknownPlayer ? null : PlayerFile.Read();
         LastErrorResponse = null;
         forceLogout?.Dispose();
         forceLogout = BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
-        if (PlayerFile.Read() is { } file)
+        if (file != null)
             SignIn(file.PlayerID, null, file.Secret);
         else if (Social.IsLoggedIn
             && customSocialPlatforms.Prepend(Social).Last(platform => platform.IsLoggedIn) is { User: { } user } account)
@@ -51,17 +53,21 @@ public sealed class PlayerDataService
             Register(null, null);
     }
 
-    void SignIn(string? playerID, string? socialID, string secret)
+    /// <param name="unknown">The refusal of the player whose former one is tried instead.</param>
+    void SignIn(string? playerID, string? socialID, string secret, Response? unknown = null)
     {
         this.secret = secret;
         Send(new GetUserRequest(secret, socialID) { PlayerID = playerID }, SetPlayerData, response =>
         {
             if (response.StatusCode == ErrorCode.DoubleLogin)
-                Send(new ForceLogoutRequest(secret, socialID) { PlayerID = playerID }, _ => SignIn(playerID, socialID, secret));
+                Send(new ForceLogoutRequest(secret, socialID) { PlayerID = playerID }, _ => SignIn(playerID, socialID, secret, unknown));
             else if (response.StatusCode == ErrorCode.SocialUserNotFound)
                 Register(socialID, secret);
+            // The present player may belong to another server that has answered at this address.
+            else if (response.StatusCode == ErrorCode.UnknownPlayer && unknown == null && PlayerFile.ReadFormer() is { } former)
+                SignIn(former.PlayerID, null, former.Secret, response);
             else
-                Fail(response);
+                Fail(unknown ?? response);
         });
     }
 

@@ -7,14 +7,21 @@ namespace Quenvar.Lirra.SignIn;
 public sealed record PlayerFile(string PlayerID, string Secret)
 {
     const string FilePath = "LocalGameData/PlayerData";
+    const string FormerPath = $"{FilePath}.old";
 
     public static bool Exists => FileWrapper.IsExist(FilePath);
 
     /// <summary>Null when there is no file, or an emptied one.</summary>
-    public static PlayerFile? Read() => Exists && FileWrapper.LoadAsString(FilePath).Split('\n', StringSplitOptions.TrimEntries)
-        is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..] ? new(playerID, secret) : null;
+    public static PlayerFile? Read() => Read(FilePath);
 
-    /// <summary>The file of another player is kept beside it with the extension ".old".</summary>
+    /// <summary>The player whom another one has replaced on this machine; null if there was none.</summary>
+    public static PlayerFile? ReadFormer() => Read(FormerPath);
+
+    static PlayerFile? Read(string path) => FileWrapper.IsExist(path)
+        && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries) is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..]
+            ? new(playerID, secret) : null;
+
+    /// <summary>Another player in the file becomes the former one.</summary>
     public void Write()
     {
         var former = Read();
@@ -22,18 +29,11 @@ public sealed record PlayerFile(string PlayerID, string Secret)
             return;
         MakeFolder();
         if (former != null && former.PlayerID != PlayerID)
-            FileWrapper.Save($"{FilePath}.old", former.ToText());
+            former.WriteAsFormer();
         FileWrapper.Save(FilePath, ToText());
     }
 
-    /// <summary>Sets a player whom the server does not know aside, so that the next sign-in registers a new one.</summary>
-    public static void Drop()
-    {
-        if (Read() is not { } former)
-            return;
-        FileWrapper.Save($"{FilePath}.old", former.ToText());
-        Empty();
-    }
+    public void WriteAsFormer() => FileWrapper.Save(FormerPath, ToText());
 
     /// <summary>With an empty file the next start signs in without asking how; without a file it asks.</summary>
     public static void Empty() => FileWrapper.Save(FilePath, "");

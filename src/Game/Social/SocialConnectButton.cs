@@ -34,7 +34,7 @@ public sealed class SocialConnectButton : Button
     {
         // The player file is the only credential of a guest, so it is kept as a backup.
         if (!CurrentPlayer.IsSocialLoggedIn)
-            PlayerFile.Drop();
+            PlayerFile.Read()?.WriteAsFormer();
         PlayerFile.Delete();
         GameDataService.DeleteCache();
         Preferences.DeleteAll();

@@ -207,9 +207,10 @@ public sealed class MainLoader : Component
                 ShowSignInFailed(result.Value.Problem);
                 yield return forever;
             }
-            // The server does not know this machine's player: sets his file aside, and asks for the login again.
+            // The next attempt registers a new player, so it waits until this one has agreed.
             EngineLog.Error($"The player is unknown to the server: {result.Value.Problem}");
-            PlayerFile.Drop();
+            yield return new WaitDialogClosed(
+                LirraDialogHelper.ShowMessage("title/unknown-player/title".Get(), "title/unknown-player/message".Get()));
             yield return title.WaitForLogin();
         }
         ErrorTrackerManager.UserData.UserID = CurrentPlayer.Profile.PlayerId;

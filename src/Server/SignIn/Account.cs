@@ -35,7 +35,7 @@ static class AccountSecret
         if (string.IsNullOrEmpty(playerID) && link == null)
             throw new Refused(ErrorCode.SocialUserNotFound);
         var id = string.IsNullOrEmpty(playerID) ? link!.PlayerID : playerID;
-        // A game drops the file of an unknown player; that of a damaged account must stay.
+        // A game offers to replace an unknown player by a new one. The player of a damaged account must stay.
         var account = documents.Find<Account>(id) ?? throw (documents.IsUnreadable<Account>(id)
             ? new Refused(ErrorCode.BadRequest, "refused/account-damaged") : new Refused(ErrorCode.UnknownPlayer));
         var given = Hash(secret ?? "");

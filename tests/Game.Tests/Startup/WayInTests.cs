@@ -48,18 +48,27 @@ public sealed class WayInTests
     }
 
     [Fact]
-    public void A_player_whom_the_server_has_forgotten_begins_anew()
+    public void Each_store_at_an_address_has_a_player_of_its_own()
     {
         Faults.Expect("File download failed");
         Faults.Expect("unknown to the server");
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
         var player = CurrentPlayer.Profile.PlayerId;
-        var options = Sandbox.GetServerOptions(Path.Combine(game.Folder, "other")) with { Port = game.Server.Port };
+        var port = game.Server.Port;
         game.Server.Dispose();
-        using var server = LocalServer.Start(options);
-        game.Press("YesButton").Press("startGameButton").WaitFor("avatarTrigger");
-        Assert.NotEqual(player, CurrentPlayer.Profile.PlayerId);
+        using (Start("other"))
+        {
+            // The lost connection, then the unknown player.
+            game.Press("YesButton").Press("YesButton").WaitFor("startGameButton");
+            Assert.Equal(player, PlayerFile.Read()?.PlayerID);
+            game.Press("startGameButton").WaitFor("avatarTrigger");
+            Assert.NotEqual(player, CurrentPlayer.Profile.PlayerId);
+        }
+        using var first = Start("server");
+        game.Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == player);
+
+        LocalServer Start(string folder) => LocalServer.Start(Sandbox.GetServerOptions(Path.Combine(game.Folder, folder)) with { Port = port });
     }
 
     [Fact]
