@@ -50,6 +50,9 @@ public sealed class TextField : Control
     /// <summary>The maximum number of characters as people count them; 0 for no limit.</summary>
     public int Limit { get; set; }
 
+    /// <summary>Enter submits the text, and the next one can be typed at once.</summary>
+    public bool KeepsFocus { get; set; }
+
     /// <summary>Called with the text, a place in it and a typed character; returns the character to insert, or '\0' for none.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
 
@@ -194,7 +197,9 @@ public sealed class TextField : Control
             case Key.Enter:
                 if (IsValid)
                     Submitted?.Invoke(text);
-                if (IsFocused)
+                if (KeepsFocus)
+                    before = text;
+                else if (IsFocused)
                     World.Input.Focused = null;
                 return true;
             case Key.Backspace or Key.Delete:

@@ -45,8 +45,11 @@ public sealed class ClanGameTests : IDisposable
 
         game.Until(() => Clan!.Chat.IsConnected && Clan.PlayerRole == Role.Elder);
         Assert.False(Dialog.InfoPanel.EditClanButton.Visible);
-        game.Press("ChatInputButton").Until(() => Clan!.Chat.Messages.OfType<SayEvent>().Any(say => say.UserMessage == "Anybody there?"));
-        Assert.Equal("", field.Text);
+        field.Focus();
+        game.World.Input.Tap(Key.Enter);
+        game.World.Input.Type("Hello?");
+        game.Until(() => Clan!.Chat.Messages.OfType<SayEvent>().Any(say => say.UserMessage == "Anybody there?"));
+        Assert.Equal("Hello?", field.Text);
     }
 
     [Fact]

@@ -91,6 +91,8 @@ public sealed class ClanChatPanel : Component
             ChatInputField.Focus();
             return;
         }
+        // Ends the edit first: Escape would take the text out again, and the caret would stand inside it.
+        World.Input.Focused = null;
         ChatInputField.Text = message + ChatInputField.Text;
         LirraDialogHelper.Explain("clans/chat/not-sent-title", response?.ExceptionMessage ?? "clans/chat/not-sent-message");
     }
