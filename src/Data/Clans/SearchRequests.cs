@@ -32,9 +32,9 @@ public abstract class SearchClanRequest(string actionName) : GameRequest<SearchC
     [Parameter("pvp_rating_required")] public long? PvpRatingRequired { get; init; }
 
     /// <summary>The one of the four searches that takes these filters.</summary>
-    public static SearchClanRequest For(string name, string country, ClanType type, long rating) => (country, type) switch
+    public static SearchClanRequest For(string name, string country, ClanType type, long? rating) => (country, type) switch
     {
-        (GameDataCountry.AnyCountryCode, ClanType.Any) => new SearchClanByName { Name = name },
+        (GameDataCountry.AnyCountryCode, ClanType.Any) => new SearchClanByName { Name = name, PvpRatingRequired = rating },
         (GameDataCountry.AnyCountryCode, _) => new SearchClanAnyCountry { Name = name, Type = type, PvpRatingRequired = rating },
         (_, ClanType.Any) => new SearchClanAnyType { Name = name, Country = country, PvpRatingRequired = rating },
         _ => new SearchClanByCountry { Name = name == "" ? null : name, Country = country, Type = type, PvpRatingRequired = rating },

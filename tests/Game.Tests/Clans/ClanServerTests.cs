@@ -56,12 +56,13 @@ public sealed class ClanServerTests : IDisposable
     [Fact]
     public void Searches_filter_and_list_the_strongest_first()
     {
-        string[] Find(string name, string country, ClanType type, long rating) =>
+        string[] Find(string name, string country, ClanType type, long? rating) =>
             [.. leader.Ask(SearchClanRequest.For(name, country, type, rating)).ClanSearch.Select(clan => clan.Name)];
 
         Assert.Equal(["The Loose Threads", "Ninety-nine Sheep", "Mostly Straight Hems", "Red Spoons"],
             Find("", "INTERNATIONAL", ClanType.Open, 0));
-        Assert.Equal(["Iron Lanterns"], Find("LANTERN", "ANY", ClanType.Any, 0));
+        Assert.Equal(["Iron Lanterns"], Find("LANTERN", "ANY", ClanType.Any, null));
+        Assert.Empty(Find("lantern", "ANY", ClanType.Any, 1199));
         Assert.Empty(Find("lantern", "ANY", ClanType.Request, 1199));
         Assert.Equal(["Rook's Nest"], Find("", "ELL05", ClanType.Any, 9999));
     }

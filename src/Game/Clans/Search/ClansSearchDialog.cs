@@ -23,6 +23,8 @@ public sealed class ClansSearchDialog : ClanLirraDialog
         ButtonSearch.Clicked += Search;
         ButtonCreate.Clicked += () => DialogManager.Show<ClanCreationDialog>();
         Search();
+        // Whoever types a name looks for that clan, wherever it is and whoever may come in.
+        Filters.Init(GameDataCountry.AnyCountryCode, ClanType.Any, 0, allowsAny: true);
     }
 
     /// <summary>Without a name, a search is only repeated when the filters have changed.</summary>
@@ -35,7 +37,7 @@ public sealed class ClansSearchDialog : ClanLirraDialog
             LirraDialogHelper.Explain("clans/search/no-name-title", "clans/search/no-name-message");
             return;
         }
-        var rating = search.Rating > 0 ? search.Rating : CurrentPlayer.Profile.PVPRating;
+        long? rating = search.Rating > 0 ? search.Rating : search.Name == "" ? CurrentPlayer.Profile.PVPRating : null;
         Ask(SearchClanRequest.For(search.Name, search.Country, search.Type, rating), reply =>
         {
             shownSearch = search;
