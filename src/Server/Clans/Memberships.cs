@@ -173,6 +173,13 @@ sealed class Memberships : ServerFeature
         user.ClanKickTimeStamp = Now.AddMinutes(GameData.GameConfig.KickOutClanCooldown);
         var result = Remove(target, actor, new KickEvent { KickedPlayerID = targetID, KickedName = target.Member.PlayerName });
         Push(target.Account, LeaveClanResult.KickedEvent, result);
+        // The event misses a player who is away or has just lost the connection. The clan's id would make the mail an invitation.
+        if (!target.Account.IsResident)
+            SendMail(target.Account, new PlayerInboxItem
+            {
+                Tag = InboxTag.Clan, Message = "clans/kick/inbox-message",
+                SenderPlayerName = actor.Member.PlayerName, SenderClanName = actor.Clan.Data.Name,
+            });
     }
 
     void CheckMayShrink(StoredClan clan)

@@ -103,7 +103,9 @@ public sealed class ClanServerTests : IDisposable
         Assert.Single(guest.Data.Inbox, message => message.SenderClanId == clanID);
         Assert.Equal(JoinClanRequestResult.Joined, guest.Ask(new JoinClanRequest(clanID)).Status);
 
+        guest.SignOut();
         leader.Ask(new KickMemberRequest(guest.ID));
+        Assert.Single(guest.SignIn().Inbox, message => message.Message == "clans/kick/inbox-message");
         guest.Refused(new JoinClanRequest(clanID));
         server.Now += TimeSpan.FromHours(1);
         Assert.Equal(JoinClanRequestResult.Sent, guest.Ask(new JoinClanRequest(clanID)).Status);
