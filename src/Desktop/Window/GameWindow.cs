@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Quenvar.Engine;
 using Quenvar.Lirra.Figures;
 using Quenvar.Paint;
@@ -21,8 +23,10 @@ sealed class GameWindow : IDisposable
 
     GameWindow(Painter painter) => this.painter = painter;
 
-    /// <summary>Opens the window. Prints a message and returns null without a screen or a suitable graphics driver.</summary>
-    public static GameWindow? Open(int width = 1280, int height = 720)
+    /// <summary>
+    /// Opens the window. Prints a message and returns null without a screen, and ends the process without a suitable graphics driver.
+    /// </summary>
+    public static unsafe GameWindow? Open(int width = 1280, int height = 720)
     {
         if (!Display.IsAvailable)
         {
@@ -32,12 +36,9 @@ sealed class GameWindow : IDisposable
         var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.SetTraceLogCallback(&EndWithoutDriver);
         Raylib.InitWindow(width, height, "Lirra");
-        if (!Raylib.IsWindowReady())
-        {
-            Console.Error.WriteLine("Lirra needs a graphics driver with OpenGL 3.3, and found none.");
-            return null;
-        }
+        Raylib.SetTraceLogCallback(null);
         MouseClicks.Watch();
         // Escape goes back; it does not end the game.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -45,6 +46,23 @@ sealed class GameWindow : IDisposable
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         Rlgl.DisableBackfaceCulling();
         return new(preparing.GetAwaiter().GetResult());
+    }
+
+    /// <summary>
+    /// Prints a warning of InitWindow as Raylib does. Ends the process if there is no OpenGL context, because InitWindow would go on
+    /// without one and crash.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static unsafe void EndWithoutDriver(int level, sbyte* format, sbyte* values)
+    {
+        var message = Logging.GetLogMessage((nint)format, (nint)values);
+        Console.WriteLine($"WARNING: {message}");
+        // GLX creates the context on Linux, WGL on Windows.
+        string[] causes = ["GLX", "WGL", "OpenGL"];
+        if (!causes.Any(message.Contains))
+            return;
+        Console.Error.WriteLine("Lirra needs a graphics driver with OpenGL 3.3, and found none.");
+        Environment.Exit(1);
     }
 
     /// <summary>Creates the painter, and measures a text so that the fonts are loaded before the first frame.</summary>
