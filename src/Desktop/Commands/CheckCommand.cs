@@ -66,6 +66,8 @@ static class CheckCommand
             return Print(card, args.GetValue(levelOption) ?? 1, args.GetValue(Options.Language) ?? GameData.DefaultLanguageCode);
         if (args.GetValue(soundOption) is { } sound)
             return Measure(sound, args.GetValue(wavOption));
+        if (!Display.CanPaint())
+            return 1;
 
         var problems = args.GetValue(Options.Language) is { } language
             ? CheckLayouts(language)

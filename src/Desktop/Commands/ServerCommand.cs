@@ -69,8 +69,7 @@ static class ServerCommand
         if (args.GetValue(feedback))
             return PrintFeedback(folder);
         using var log = new LogFile(folder, Console.Error);
-        // A machine without a desktop may lack this library, which Skia needs.
-        if (OperatingSystem.IsLinux() && !NativeLibrary.TryLoad("libfontconfig.so.1", out _))
+        if (!Display.HasFontconfig)
             EngineLog.Warning("The players will see no pictures, because fontconfig is missing here. On Debian, install libfontconfig1.");
         using var server = Start(args, folder);
         if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))

@@ -18,6 +18,8 @@ static class WanderCommand
 
     public static int Run(ParseResult arguments)
     {
+        if (!Display.CanPaint())
+            return 1;
         var seed = arguments.GetValue(Options.Seed) ?? Random.Shared.Next(100_000);
         var life = arguments.GetValue(lifeOption) ?? (seed % 2 == 0 ? Life.Rich : Life.InClan);
         using var sandbox = new Sandbox();

@@ -23,6 +23,18 @@ static partial class Display
         }
     }
 
+    /// <summary>A machine without a desktop may lack this library, which Skia needs.</summary>
+    public static bool HasFontconfig => !OperatingSystem.IsLinux() || NativeLibrary.TryLoad("libfontconfig.so.1", out _);
+
+    /// <summary>Prints a message and returns false without fontconfig.</summary>
+    public static bool CanPaint()
+    {
+        if (HasFontconfig)
+            return true;
+        Console.Error.WriteLine("Lirra needs fontconfig, and found none. On Debian, install libfontconfig1.");
+        return false;
+    }
+
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
 }

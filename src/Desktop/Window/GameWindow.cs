@@ -24,7 +24,8 @@ sealed class GameWindow : IDisposable
     GameWindow(Painter painter) => this.painter = painter;
 
     /// <summary>
-    /// Opens the window. Prints a message and returns null without a screen, and ends the process without a suitable graphics driver.
+    /// Opens the window. Prints a message and returns null without a screen or fontconfig, and ends the process without a suitable
+    /// graphics driver.
     /// </summary>
     public static unsafe GameWindow? Open(int width = 1280, int height = 720)
     {
@@ -33,6 +34,8 @@ sealed class GameWindow : IDisposable
             Console.Error.WriteLine("Lirra needs a screen, and found none. Start it from a desktop, or under a virtual screen (xvfb-run).");
             return null;
         }
+        if (!Display.CanPaint())
+            return null;
         var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
