@@ -123,6 +123,12 @@ public sealed class LocalServer : IDisposable
     public bool SetBan(string playerID, bool isBan) =>
         Run(documents => (documents.Find<Account>(playerID)?.Data.User.IsBan = isBan) != null);
 
+    /// <summary>The people with a name, which is compared in any case and need not be unique.</summary>
+    public IEnumerable<LeaderboardPlayerItemData> FindPeople(string name) => Run(_ => Features.Get<PlayerBoards>().GetRows()
+        .Top(int.MaxValue, row => row.PlayerName.Equals(name, StringComparison.OrdinalIgnoreCase)
+            && Features.Get<Residents>().Find(row.PlayerId) == null)
+        .Select(found => found.Row));
+
     internal bool IsStopping => stop.IsCancellationRequested;
     internal Documents Documents { get; }
     internal GameContent Content { get; }

@@ -44,7 +44,8 @@ static class ServerCommand
 
     static readonly Option<bool> forceUpdate = Options.Switch("--force-update", "Tells every game to update, also those of this build.");
     static readonly Option<string> updateURL = Options.Text("--update-url", "URL", "Where a game is sent that has to update.");
-    static readonly Option<string> ban = Options.Text("--ban", "ID,ID", "Bans these players until --unban names them.");
+    static readonly Option<string> ban =
+        Options.Text("--ban", "ID,ID", "Bans these players until --unban names them. For a player's name it prints his ID.");
     static readonly Option<string> unban = Options.Text("--unban", "ID,ID", "Lets them play again.");
     static readonly Option<bool> feedback = Options.Switch("--feedback", "Only prints what players have said about the game.");
 
@@ -105,11 +106,17 @@ static class ServerCommand
     static bool SetBans(LocalServer server, string? playerIDs, bool isBan)
     {
         var unknown = Split(playerIDs).Where(id => !server.SetBan(id, isBan)).ToList();
-        unknown.ForEach(id => Console.Error.WriteLine($"There is no player {id}."));
+        foreach (var id in unknown)
+        {
+            Console.Error.WriteLine($"There is no player with the ID {id}.");
+            foreach (var player in server.FindPeople(name: id))
+                Console.Error.WriteLine($"{player.PlayerName}, level {player.PlayerLevel}, has the ID {player.PlayerId}");
+        }
         return unknown.Count == 0;
     }
 
-    static string[] Split(string? list) => (list ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+    static string[] Split(string? list) =>
+        (list ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     static LocalServer? Start(ParseResult args, string folder)
     {
