@@ -209,7 +209,12 @@ public sealed class EquipmentInfoOverchargeButton : Button
         RefreshButton();
     }
 
-    void RefreshButton() => Interactable = IsBlockInput || equipment?.CanOvercharge(GameData.Current) == true;
+    void RefreshButton()
+    {
+        Interactable = IsBlockInput || equipment?.CanOvercharge(GameData.Current) == true;
+        Text = !Interactable && equipment?.GetNextOvercharge(GameData.Current) is { } next
+            ? "equipment-info/button-overcharge-from".Format(next.EquipmentLevelRequired) : "equipment-info/button-overcharge".Get();
+    }
 
     protected override void Operate()
     {
