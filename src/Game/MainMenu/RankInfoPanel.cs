@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The player's rank and rating, and the rating that the next rank requires.</summary>
+/// <summary>The player's rank and rating, and the rating or the level that he lacks for the next rank.</summary>
 public sealed class RankInfoPanel : Component
 {
     [Element] Image rankIcon = null!;
@@ -24,6 +24,6 @@ public sealed class RankInfoPanel : Component
             return;
         rankIcon.Sprite = rank.GetRankSpritePath();
         if (GameData.Current.GetPVPRankByValue(rank.Rank + 1) is { } next)
-            rating.Text += $" <color=textSecondary>/ {next.PVPRatingRequire.ToText()}</color>";
+            rating.Text += $" <color=textSecondary>/ {next.GetMissingLevel() ?? next.PVPRatingRequire.ToText()}</color>";
     }
 }

@@ -30,6 +30,14 @@ public static class ShortForms
         public bool CanSubmitReferralCode() => user.CanSubmitReferralCode(Rules, Now);
     }
 
+    extension(PVPRank rank)
+    {
+        /// <summary>The level that alone keeps the player from this rank, in words; null if he has it or his rating is too low.</summary>
+        public string? GetMissingLevel() =>
+            CurrentPlayer.Profile.PVPRating >= rank.PVPRatingRequire && CurrentPlayer.Profile.Level < rank.PlayerLevelRequire
+                ? "pvp-rank-info/level".Format(rank.PlayerLevelRequire) : null;
+    }
+
     extension(IRewardable item)
     {
         public ISeasonPassUIInfo? GetItem() => Rules.GetItem(item.GetRewardType(), item.GetItemGameDataID());

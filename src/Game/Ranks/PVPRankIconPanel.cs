@@ -147,7 +147,7 @@ public sealed class PVPRankIconItem : Button
         rankIcon.Sprite = rank.GetRankSpritePath();
         auraImage.Sprite = rank.GetIconRankAuraSpritePath();
         rankName.Text = rank.RankName.Get();
-        rankRequired.Text = $"{rank.PVPRatingRequire}";
+        rankRequired.Text = rank.GetMissingLevel() ?? $"{rank.PVPRatingRequire}";
     }
 
     /// <param name="distance">From the middle, in ranks.</param>

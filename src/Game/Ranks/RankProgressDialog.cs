@@ -110,8 +110,8 @@ public sealed class RankProgressDialog : BaseProgressDialog
             return;
         nextRankIcon.Sprite = next.GetRankSpritePath();
         nextRankText.Text = "pvp-rank-info/next-rank-format".Format(next.RankName.Get());
-        ratingRequire.Text = "energy/amount-text-format"
-            .Format(CurrentPlayer.Profile.PVPRating.ToText(), next.PVPRatingRequire.ToText(), "FFE08AFF");
+        ratingRequire.Text = "energy/amount-text-format".Format(
+            CurrentPlayer.Profile.PVPRating.ToText(), next.GetMissingLevel() ?? next.PVPRatingRequire.ToText(), "FFE08AFF");
     }
 
     /// <summary>The back key only works once the next button shows.</summary>

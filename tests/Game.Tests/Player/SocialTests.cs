@@ -156,6 +156,19 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public void The_menu_names_the_rating_that_the_next_rank_lacks_and_then_the_level()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var (user, next) = (CurrentPlayer.Profile, GameData.Current.GetPVPRankByValue(5)!);
+        foreach (var (missing, text) in new[] { (1, next.PVPRatingRequire.ToText()), (0, $"Level {next.PlayerLevelRequire}") })
+        {
+            (user.PVPRating, user.Level) = (next.PVPRatingRequire - missing, next.PlayerLevelRequire - 1);
+            CurrentPlayer.Data.RaiseUserDataChanged();
+            Assert.EndsWith($"/ {text}</color>", game.Read("rating"));
+        }
+    }
+
+    [Fact]
     public void The_page_of_a_shared_picture_encodes_what_is_put_into_it()
     {
         using var game = new TestGame().SignIn(Life.Fresh);

@@ -65,6 +65,8 @@ public sealed class RankProgressionPanel : Component
         currentRankText.Text = progress.Current.RankName.Get();
         nextRankIcon.Sprite = next.GetRankSpritePath();
         nextRankText.Text = next.RankName.Get();
+        if (next.GetMissingLevel() is { } level)
+            nextRankText.Text += $" · {level}";
         rankProgressBar.Min = progress.Current.PVPRatingRequire;
         rankProgressBar.Max = next.PVPRatingRequire;
         rankUpVFX.Visible = rankDownVFX.Visible = false;
