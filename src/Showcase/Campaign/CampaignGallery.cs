@@ -44,6 +44,13 @@ sealed class CampaignEpisodesGallery() : CampaignGallery(8, Life.PastTutorial)
     protected override void Show(ChapterSelectDialog map) => DialogManager.Show<CampaignEpisodeSelectDialog>(dialog => dialog.Init(map));
 }
 
+/// <summary>The banner that announces an episode. The list shows it while the game configuration says that one is to come.</summary>
+[GalleryEntry("campaign-upcoming")]
+sealed class UpcomingEpisodeGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => World.Layouts.Build<EpisodeBanner>(Object).SetComingSoonState();
+}
+
 /// <summary>Every chapter is won. A word names the episode.</summary>
 [GalleryEntry("campaign-completed")]
 sealed class CampaignCompletedGallery() : CampaignGallery(16), IGalleryChoice

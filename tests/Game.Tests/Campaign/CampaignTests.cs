@@ -123,7 +123,7 @@ public sealed class CampaignTests
         game.Opened<StorytellingDialog>();
         game.Press("skipButton").Opened<CutscenesPlayerDialog>().OnBackButton();
         game.Opened<ChapterSelectDialog>();
-        Assert.Equal("The road goes on soon.", game.Read("messageBoxText"));
+        Assert.Equal("You have walked the whole road.", game.Read("messageBoxText"));
     }
 
     [Fact]
