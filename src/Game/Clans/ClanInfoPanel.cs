@@ -81,7 +81,8 @@ public sealed class ClanInfoPanel : Component
         {
             var message = clan.PlayerRole == Role.Leader
                 ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message";
-            ClanPopups.Confirm(Title, message.Get(), ClanSystem.Instance.LeaveClan);
+            var cooldown = TimeSpan.FromHours(GameData.Current.GameConfigLive.JoinClanCooldown);
+            ClanPopups.Confirm(Title, message.Format(TimeFormat.FormatBiggestComponentOnly(cooldown)), ClanSystem.Instance.LeaveClan);
         }
     }
 }
