@@ -12,22 +12,24 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
 
     public override IEnumerator Play()
     {
-        yield return Explain(CurrentPlayer.PresetManager.ActivePreset.WeaponType, Texts + "main-menu-intro");
+        yield return Explain(Texts + "main-menu-intro", [.. weapons.Select(one => one.Weapon)]);
         foreach (var (weapon, story) in weapons.Where(one => !CurrentPlayer.PresetManager.IsWeaponTypeLocked(one.Weapon)))
         {
             yield return Choose<MainMenuDialog>(menu => menu.GetWeaponTypeToggle(weapon), guide => guide with { Side = -Vector2.UnitX });
-            yield return Explain(weapon, $"{Texts}{story}-introduction");
+            yield return Explain($"{Texts}{story}-introduction", weapon);
         }
     }
 
-    /// <summary>Shows a story page by page beside the tab of a weapon, without the shade: the fighter holds that weapon.</summary>
-    static IEnumerator Explain(WeaponType weapon, string story)
+    /// <summary>Shows a story page by page beside the tabs of weapons, without the shade.</summary>
+    static IEnumerator Explain(string story, params WeaponType[] tabs)
     {
         for (var page = 0; page < StoryData.ParseBlocks(story.Get())[0].Pages.Length; page++)
         {
             var shown = page;
-            yield return Press<MainMenuDialog>(menu =>
-                new Guide(menu.GetWeaponTypeToggle(weapon)!) { HasNext = true, Shade = 0, Side = -Vector2.UnitX }.Saying(story, shown));
+            yield return Press<MainMenuDialog>(menu => new Guide([.. tabs.Select(tab => menu.GetWeaponTypeToggle(tab)!)])
+            {
+                HasNext = true, Shade = 0, Side = -Vector2.UnitX,
+            }.Saying(story, shown));
         }
     }
 }
