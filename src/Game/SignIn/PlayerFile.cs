@@ -18,8 +18,8 @@ public sealed record PlayerFile(string PlayerID, string Secret)
     public static PlayerFile? ReadFormer() => Read(FormerPath);
 
     static PlayerFile? Read(string path) => FileWrapper.IsExist(path)
-        && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries) is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..]
-            ? new(playerID, secret) : null;
+        && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries) is [{ Length: > 0 } id, { Length: > 0 } secret, ..]
+        ? new(id, secret) : null;
 
     /// <summary>Another player in the file becomes the former one.</summary>
     public void Write()

@@ -68,7 +68,8 @@ public sealed class WayInTests
         using var first = Start("server");
         game.Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == player);
 
-        LocalServer Start(string folder) => LocalServer.Start(Sandbox.GetServerOptions(Path.Combine(game.Folder, folder)) with { Port = port });
+        LocalServer Start(string folder) =>
+            LocalServer.Start(Sandbox.GetServerOptions(Path.Combine(game.Folder, folder)) with { Port = port });
     }
 
     [Fact]
