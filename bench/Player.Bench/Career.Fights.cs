@@ -87,7 +87,7 @@ sealed partial class Career
         var row = new AIMatchmaking(GameData, Data, Weapon, random).GetSameBracketAI(fallbackToRandomAI: true)!;
         var match = player.Ask(new StartAIMatchRequest(row.Name, 0, row.AINumber));
         player.Ask(new StartRoundRequest(match.RoomID));
-        var result = Fight($"rank {player.Rank.Rank,2}", Describe(row, User.Level), row.AIDifficulty);
+        var result = Fight($"rank {player.Rank.Rank,2}", Describe(row, match.Level), row.AIDifficulty);
         player.Ask(new EndPVPMatchRequest(result) { IsAI = 1, RoomID = match.RoomID });
     }
 

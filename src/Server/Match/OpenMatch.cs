@@ -48,7 +48,7 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
         Feature<MatchOutcomes>().Settle(player);
         player.Match = new(MatchKind.Ranked);
         var rating = (int)player.Data.User.PVPRating;
-        var level = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Chance);
+        var level = opponent.GetLevel(GetOpponentLevel(player), GameData.MaxPlayerLevel, Chance);
         return new()
         {
             RoomID = player.Match.RoomID, AIID = Guid.NewGuid().ToString(), Level = level,
@@ -56,6 +56,18 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
                 : Chance.Next(Math.Max(0, rating - RatingMargin), rating + RatingMargin),
             Equipments = opponent.CreateEquipments(GameData, level, Chance), Skins = opponent.CreateSkins(GameData),
         };
+    }
+
+    /// <summary>
+    /// The level of opponents without a fixed one: the player's. With a weapon that is behind his best one it is at most one above that
+    /// weapon's, so that he can win whenever he takes up another.
+    /// </summary>
+    int GetOpponentLevel(Account player)
+    {
+        var level = player.Data.User.Level;
+        var weapons = player.Data.Equipments.Where(piece => piece.GetWeaponType(GameData) != null);
+        var held = MatchMaker.Describe(player).Equipments.FirstOrDefault(weapons.Contains);
+        return held != null && weapons.Any(weapon => weapon.Level > held.Level) ? Math.Min(level, held.Level + 1) : level;
     }
 }
 

@@ -193,6 +193,22 @@ public sealed class HostileGuestTests : IDisposable
         Assert.InRange(player.Data.User.PVPRating - match.PVPRating, -200, 200);
     }
 
+    [Theory, InlineData(5, 2), InlineData(1, 5)]
+    public void A_computer_opponent_without_a_fixed_level_is_weaker_when_the_player_takes_up_another_weapon(int best, int expected)
+    {
+        var player = server.Register(Life.Rich);
+        player.Edit(account =>
+        {
+            account.Data.User.Level = 5;
+            foreach (var piece in account.Data.Equipments)
+                piece.Level = best;
+            foreach (var worn in MatchMaker.Describe(account).Equipments)
+                worn.Level = 1;
+        });
+        var opponent = server.GameData.AIEquipments.First(row => row is { Matchmaking: true, IsFixedLevel: false });
+        Assert.Equal(expected, player.Ask(new StartAIMatchRequest("Anybody", 0, opponent.AINumber)).Level);
+    }
+
     [Fact]
     public void A_report_is_cut_to_three_rounds_and_a_malformed_one_refused()
     {
