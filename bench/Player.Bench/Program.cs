@@ -9,7 +9,7 @@ using Quenvar.Bench;
     ("bosses", "fights each boss N times at some levels", battles => Play(career => career.FightBosses(battles)), 100),
     ("weapons", "each weapon against each other one, N matches for each pair and stage of decks", WeaponTrial.Run, 400),
     ("tactics", "ways of playing against the ranked opponents, N matches for each rank", TacticTrial.Run, 300),
-    ("cards", "what each card is worth, in N matches", CardTrial.Run, 6000),
+    ("cards", "what each card is worth, in N matches", CardTrial.Run, 20000),
     ("perks", "what levels, perks and purchases are worth, N matches for each", PerkTrial.Run, 600),
     ("opponents", "each opponent's longest rest and fastest opening, in N matches", OpponentTrial.Run, 5),
     ("damage", "searches for a deck that does more to a boss than the server counts", _ => DamageSearch.Run(), 0),
