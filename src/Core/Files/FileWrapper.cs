@@ -31,13 +31,31 @@ public static class FileWrapper
                 write(file, data);
                 file.Flush(flushToDisk);
             }
-            File.Move(unfinished, path, overwrite: true);
+            Replace(path, unfinished);
         }
         catch
         {
             File.Delete(unfinished);
             throw;
         }
+    }
+
+    /// <summary>
+    /// Renames the finished file. Windows refuses that while another program, such as a virus scanner, reads one of the two, so it is
+    /// tried for a moment.
+    /// </summary>
+    static void Replace(string path, string finished)
+    {
+        for (var attempt = 0; ; attempt++)
+            try
+            {
+                File.Move(finished, path, overwrite: true);
+                return;
+            }
+            catch (Exception failure) when (OperatingSystem.IsWindows() && IsDiskFault(failure) && attempt < 20)
+            {
+                Thread.Sleep(10);
+            }
     }
 
     /// <summary>Saves a file that the game can do without. False, with a warning, after a disk fault.</summary>
