@@ -14,15 +14,25 @@ static unsafe partial class MouseClicks
 {
     const int ButtonPress = 4, ButtonRelease = 5, LeftButton = 1;
 
+    /// <summary>Messages of Windows, and the index of a window's procedure among its values.</summary>
+    const int LeftButtonDown = 0x201, LeftButtonUp = 0x202, FocusLost = 8, WindowProcedure = -4;
+
     static readonly ConcurrentQueue<(bool IsPress, Vector2 Place)> received = [];
     static delegate* unmanaged[Cdecl]<nint, nint, byte*, int> readPress, readRelease;
+    static nint windowProcedure;
     static bool isWatching;
 
-    /// <summary>Listens to the X server's button events for the window that was just opened.</summary>
+    /// <summary>Listens to the system's button events for the window that was just opened.</summary>
     public static void Watch()
     {
         try
         {
+            if (OperatingSystem.IsWindows())
+            {
+                delegate* unmanaged<nint, uint, nint, nint, nint> read = &Read;
+                windowProcedure = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), WindowProcedure, (nint)read);
+                isWatching = true;
+            }
             if (!OperatingSystem.IsLinux() || glXGetCurrentDisplay() is not (var display and not 0))
                 return;
             readPress = XESetWireToEvent(display, ButtonPress, &Read);
@@ -58,6 +68,24 @@ static unsafe partial class MouseClicks
             received.Enqueue((isPress, new(place[0], place[1])));
         return (isPress ? readPress : readRelease)(display, message, sent);
     }
+
+    /// <summary>Reads a message of Windows. That of a button ends with the place in the window.</summary>
+    [UnmanagedCallersOnly]
+    static nint Read(nint window, uint message, nint keys, nint place)
+    {
+        if (message is LeftButtonDown or LeftButtonUp)
+            received.Enqueue((message == LeftButtonDown, new((short)place, (short)(place >> 16))));
+        else if (message == FocusLost)
+            // The release may go to another window.
+            received.Enqueue((false, Raylib.GetMousePosition()));
+        return CallWindowProcW(windowProcedure, window, message, keys, place);
+    }
+
+    [LibraryImport("user32")]
+    private static partial nint SetWindowLongPtrW(nint window, int index, nint value);
+
+    [LibraryImport("user32")]
+    private static partial nint CallWindowProcW(nint procedure, nint window, uint message, nint keys, nint place);
 
     [LibraryImport("libGL.so.1")]
     private static partial nint glXGetCurrentDisplay();
