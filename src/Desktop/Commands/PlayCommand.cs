@@ -75,6 +75,7 @@ sealed class PlayCommand(ParseResult args) : IDisposable
         using var server = starting.GetAwaiter().GetResult();
         if (window == null || server == null)
             return 1;
+        OwnConsole.Hide();
         using var session = server.CreateSession();
         using var world = window.CreateWorld(session);
         world.Platform.OpenedLink = link;
