@@ -65,8 +65,9 @@ sealed class OpenedLinks : IDisposable
         }
     }
 
-    static string NameOf(string folder) =>
-        "lirra-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
+    /// <param name="folder">On Windows, "C:\Games" and "c:\games" are the same.</param>
+    static string NameOf(string folder) => "lirra-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(
+        OperatingSystem.IsWindows() ? folder.ToUpperInvariant() : folder)))[..16];
 
     async Task Listen()
     {

@@ -36,7 +36,9 @@ sealed class PlayCommand(ParseResult args) : IDisposable
     readonly DeveloperTools? tools = args.GetValue(toolsOption) ? new(GetHome(args)) : null;
     GameWindow? window;
 
-    static string GetHome(ParseResult args) => Path.GetFullPath(args.GetValue(Options.Folder) ?? new Session().DataFolder);
+    /// <summary>"DIR" and "DIR/" are one player.</summary>
+    static string GetHome(ParseResult args) =>
+        Path.TrimEndingDirectorySeparator(Path.GetFullPath(args.GetValue(Options.Folder) ?? new Session().DataFolder));
 
     public static int Run(ParseResult args)
     {
