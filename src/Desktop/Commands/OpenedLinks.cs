@@ -1,4 +1,5 @@
 using System.IO.Pipes;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 using Quenvar.DeepLink;
@@ -10,7 +11,7 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>
 /// Allows one window for each player. A second start passes its link to the first window and brings that to the front.
 /// </summary>
-sealed class OpenedLinks : IDisposable
+sealed partial class OpenedLinks : IDisposable
 {
     const int MaxLinkLength = 8192;
 
@@ -54,6 +55,9 @@ sealed class OpenedLinks : IDisposable
     {
         try
         {
+            // Windows lets only the program that the player has just started raise a window, or pass that right on.
+            if (OperatingSystem.IsWindows())
+                _ = AllowSetForegroundWindow(-1);
             using var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
             pipe.Connect(TimeSpan.Zero);
             pipe.Write(Encoding.UTF8.GetBytes(link));
@@ -118,4 +122,7 @@ sealed class OpenedLinks : IDisposable
         Close();
         ownership.Dispose();
     }
+
+    [LibraryImport("user32")]
+    private static partial int AllowSetForegroundWindow(int process);
 }
