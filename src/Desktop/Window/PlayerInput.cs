@@ -39,16 +39,15 @@ sealed class PlayerInput(Input input)
     /// <summary>Reads the mouse, which a finger on a touch screen moves too.</summary>
     void ReadMouse()
     {
-        var scale = Raylib.GetWindowScaleDPI();
         foreach (var (isPress, place) in MouseClicks.Take())
         {
-            mouse = place * scale;
+            mouse = place;
             if (isPress)
                 input.Press(mouse);
             else
                 input.Release(mouse);
         }
-        if (Raylib.GetMousePosition() * scale is var now && now != mouse)
+        if (Raylib.GetMousePosition() is var now && now != mouse)
             input.Move(mouse = now);
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             input.Scroll(wheel);
