@@ -10,14 +10,17 @@ sealed class ShadowMap : IDisposable
     const float Height = 6.5f, Depth = 20;
 
     readonly uint frame = Rlgl.LoadFramebuffer();
-    readonly uint depth;
+    readonly uint depth, color;
     readonly int size;
 
-    public ShadowMap(int size)
+    public unsafe ShadowMap(int size)
     {
         this.size = size;
         depth = Rlgl.LoadTextureDepth(size, size, false);
         Rlgl.FramebufferAttach(frame, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        // Unused, but before OpenGL 4.1 a driver may refuse to draw depth alone, and everything would lie in shadow.
+        color = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedGrayscale, 1);
+        Rlgl.FramebufferAttach(frame, color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
     }
 
     public Matrix4x4 Camera { get; private set; }
@@ -44,5 +47,6 @@ sealed class ShadowMap : IDisposable
     {
         Rlgl.UnloadFramebuffer(frame);
         Rlgl.UnloadTexture(depth);
+        Rlgl.UnloadTexture(color);
     }
 }
