@@ -18,7 +18,8 @@ static class Options
         text => double.TryParse(text, out var days) && Math.Abs(days) < 36_500 ? TimeSpan.FromDays(days) : null);
 
     public static readonly Option<(int, int)?> Size =
-        Parsed("--size", "WIDTHxHEIGHT", "Of the window; 1280x720 without it.", text => ParsePair(text, 'x'));
+        Parsed("--size", "WIDTHxHEIGHT", "Of the window; 1280x720 without it, or more for the game on a fine screen.",
+            text => ParsePair(text, 'x'));
 
     public static readonly Option<(int, int)?> Part = Parsed("--part", "I/N", "Takes every Nth, beginning with the Ith.",
         text => ParsePair(text, '/') is var (index, count) && index <= count ? (index, count) : ((int, int)?)null);

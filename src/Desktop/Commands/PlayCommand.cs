@@ -73,7 +73,8 @@ sealed class PlayCommand(ParseResult args) : IDisposable
         _ = Task.Run(() => LinkRegistration.Update(GetArguments()));
         SoundLibrary.ReadAhead();
         var starting = PlayedServer.Start(home, joined, args.GetShift());
-        window ??= args.OpenWindow();
+        if (window == null && (window = args.OpenWindow()) != null && args.GetValue(Options.Size) == null)
+            GameWindow.FitScreen();
         using var server = starting.GetAwaiter().GetResult();
         if (window == null || server == null)
             return 1;

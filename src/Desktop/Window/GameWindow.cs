@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Quenvar.Engine;
@@ -87,6 +88,20 @@ sealed class GameWindow : IDisposable
 
     /// <summary>The longest time between two frames, since a tool set it to zero.</summary>
     public TimeSpan SlowestFrame { get; set; }
+
+    /// <summary>Enlarges a window of the usual size to two thirds of a screen with many pixels, on which it would be tiny.</summary>
+    public static void FitScreen()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var scale = Math.Min(screen.X / 1920, screen.Y / 1080);
+        if (scale <= 1)
+            return;
+        var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) * scale;
+        var corner = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+    }
 
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
