@@ -75,6 +75,11 @@ public sealed class MotionTests : WorldFixture
         player.Play();
         Frames(7);
         Assert.Equal(["a", "b"], World.Screen.Items.ToArray().Select(item => ((SpritePicture)item.Picture!).Path));
+        // The window is minimised.
+        World.SetPaused(true);
+        Frames(20);
+        Assert.Empty(story);
+        World.SetPaused(false);
         Frames(10);
         player.Url = "nothing";
         player.Play();

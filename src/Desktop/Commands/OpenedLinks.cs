@@ -4,7 +4,6 @@ using System.Security.Cryptography;
 using System.Text;
 using Quenvar.DeepLink;
 using Quenvar.Engine;
-using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -104,7 +103,7 @@ sealed partial class OpenedLinks : IDisposable
 
     static void Open(World world, string link)
     {
-        Raylib.SetWindowFocused();
+        world.Platform.BringToFront();
         if (link == "")
             return;
         world.Platform.OpenedLink = link;

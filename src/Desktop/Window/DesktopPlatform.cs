@@ -35,7 +35,12 @@ sealed class DesktopPlatform : Platform
         });
     }
 
-    public override void BringToFront() => Raylib.SetWindowFocused();
+    public override void BringToFront()
+    {
+        if (Raylib.IsWindowMinimized())
+            Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
 
     public override bool KeepsAwake
     {

@@ -39,7 +39,8 @@ sealed class GameWindow : IDisposable
             return null;
         var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        // A minimised game goes on. Otherwise it would lose a fight against a person, and no link could bring it back.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.SetTraceLogCallback(&EndWithoutDriver);
         Raylib.InitWindow(width, height, "Lirra");
         Raylib.SetTraceLogCallback(null);
@@ -80,7 +81,9 @@ sealed class GameWindow : IDisposable
     /// <summary>False if the last frame had pictures to paint or to upload, or models to upload.</summary>
     public bool IsComplete => budget.IsComplete;
 
-    /// <summary>False while a tool takes pictures, so that the resting mouse does not highlight a control.</summary>
+    /// <summary>
+    /// False while a tool takes pictures, so that neither the resting mouse highlights a control nor a minimised window pauses the game.
+    /// </summary>
     public bool ReadsInput { get; set; } = true;
 
     /// <summary>The maximum seconds by which one frame advances the world, however long it really took.</summary>
@@ -121,7 +124,11 @@ sealed class GameWindow : IDisposable
         var isOpen = true;
         void Quit() => isOpen = false;
         var now = Stopwatch.GetTimestamp();
-        void Show() => Draw(world, now);
+        void Show()
+        {
+            if (!world.IsPaused)
+                Draw(world, now);
+        }
         world.QuitRequested += Quit;
         world.Drawing += Show;
         var input = new PlayerInput(world.Input);
@@ -132,7 +139,7 @@ sealed class GameWindow : IDisposable
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
-            world.SetPaused(Raylib.IsWindowMinimized());
+            world.SetPaused(ReadsInput && Raylib.IsWindowMinimized());
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             if (ReadsInput)
                 input.Read();

@@ -46,7 +46,7 @@ public sealed class StoryboardPlayer : Graphic
 
     protected internal override void OnFrame()
     {
-        if (!IsPlaying)
+        if (!IsPlaying || World.IsPaused)
             return;
         if (!isPrepared)
         {

@@ -68,6 +68,8 @@ public sealed class CinematicDirector : Component
 
     protected override void OnFrame()
     {
+        if (World.IsPaused)
+            return;
         if (Time >= 0)
             Advance(Clock.Delta);
         // The preparation ends without a start when it has failed.
