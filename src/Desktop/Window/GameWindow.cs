@@ -140,6 +140,11 @@ sealed class GameWindow : IDisposable
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
             world.SetPaused(ReadsInput && Raylib.IsWindowMinimized());
+            // Many Linux desktops hold up each frame of a hidden window for a second, and with it a fight against a person.
+            if (world.HasFocus)
+                Raylib.SetWindowState(ConfigFlags.VSyncHint);
+            else
+                Raylib.ClearWindowState(ConfigFlags.VSyncHint);
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             if (ReadsInput)
                 input.Read();
