@@ -8,6 +8,7 @@ public sealed class BossFightInfoResponse : ResponseData
     [JsonPropertyName("boss_fight_info")] public BossFightInfo? BossInfo { get; init; }
     [JsonPropertyName("clan_entry")] public EventClanRecord ClanRecord { get; init; } = new();
     [JsonPropertyName("player_entry")] public UserRecord PlayerRecord { get; init; } = new();
+    [JsonPropertyName("clan_reward_claimed")] public bool ClaimedClanReward { get; init; }
 
     /// <summary>Its keys are the claim numbers that the player has claimed in this event.</summary>
     [JsonPropertyName("milestone_claimed")] public Dictionary<int, int> ClaimedMilestoneRewards { get; init; } = [];

@@ -58,7 +58,14 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     public DateTime? Cooldown => CurrentEventInfo?.Cooldown is { } time && time > Now ? time : null;
 
     public bool IsRechargeAmountLeft => RechargeCount < CurrentEventData?.MaxRechargeAmount;
-    public int ClaimableRewardAmount => GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable);
+
+    /// <summary>The milestones that can be claimed, and the clan's reward, which the dialog claims when it opens.</summary>
+    public int ClaimableRewardAmount =>
+        GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable) + (ClanReward == null ? 0 : 1);
+
+    /// <summary>The reward for the clan's final place, while it is due.</summary>
+    LeaderboardReward? ClanReward => Phase == BossFightPhase.Rewarding && !ClaimedClanReward
+        ? CurrentEventData!.GetClanRewardDataArray(GameData.Current).ForRank(CurrentClanRecord.Rank) : null;
 
     public List<BossFightClaimMilestoneReward> GetMilestones() => CurrentEventData?.GetMilestones(GameData.Current, Phase,
         CurrentEventInfo?.BossKilledDict ?? [], PlayerClan?.GetCurrentPlayerClanMember()?.JoinTimestamp ?? Now,
@@ -110,6 +117,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
         CurrentPlayerRecord = reply.PlayerRecord;
         BattleAttempt = info?.BattleAttempt ?? 0;
         RechargeCount = info?.RechargeCount ?? 0;
+        ClaimedClanReward |= reply.ClaimedClanReward;
         claimedMilestones = reply.ClaimedMilestoneRewards;
         CurrentBossSet = info == null ? null : data.GetBossFightSetByID(info.BossSetID);
         CurrentBossArray = [.. info?.BossRemainingHPDict
@@ -165,8 +173,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     /// <summary>Claims the reward for the clan's final place, when one is due. The callback runs only if something was granted.</summary>
     public void ClaimClanReward(Action<LeaderboardReward, RewardResponseData> granted)
     {
-        if (Phase != BossFightPhase.Rewarding || ClaimedClanReward
-            || CurrentEventData!.GetClanRewardDataArray(GameData.Current).ForRank(CurrentClanRecord.Rank) is not { } reward)
+        if (ClanReward is not { } reward)
             return;
         ClaimedClanReward = true;
         this.Ask(new RequestBossFightClaimClanReward(), reply =>

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Campaign;
@@ -48,11 +49,23 @@ public sealed class StoryModeButton : MenuButton
     }
 }
 
-/// <summary>Opens the choice of play modes.</summary>
+/// <summary>Opens the choice of play modes. Its badge counts boss fight rewards, since the menu may show the tournament.</summary>
 public sealed class SelectModeButton : MenuButton
 {
+    static BossFightManager Bosses => BossFightManager.Instance;
+
+    public override int GetNotificationCount() => Bosses.ClaimableRewardAmount;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Follow(Refresh, Bosses.PhaseChanged, Bosses.CurrentEventUpdated);
+        Follow(() => Bosses.RequestEventInfo(), Bosses.PhaseChanged);
+    }
+
     protected override void OnStart()
     {
+        Bosses.RequestEventInfo();
         foreach (var mode in ModeSelect.Members!)
             RemoteSpriteService.Instance.Fetch(mode.PictureURL);
     }

@@ -50,6 +50,7 @@ sealed class GetBossFightInfoAction : BossFightAction<RequestBossFightInfo, Boss
             },
             ClanRecord = BossFights.GetClanRow<EventClanRecord>(scores, BossFights.GetClanStanding(fight, actor)),
             PlayerRecord = BossFights.GetPlayerRow(scores.RankPlayers(actor.Clan.ID).Of(actor.ID)),
+            ClaimedClanReward = scores.Rewarded.Contains(actor.ID),
             ClaimedMilestoneRewards = visit.GetClaimedMilestones(),
         };
     }

@@ -89,6 +89,7 @@ public sealed class BossFightServerTests : IDisposable
         Assert.StartsWith("LB-event", Assert.Single(further.RewardObjects).GetItemGameDataID());
         Assert.True(player.Ask(new RequestBossFightClaimClanReward()).HasRewards());
         Assert.True(player.Ask(new RequestBossFightClaimClanReward()).Claimed);
+        Assert.Equal([true, false], new[] { player, late }.Select(one => one.Ask(new RequestBossFightInfo()).ClaimedClanReward));
         Assert.True(late.Ask(new RequestBossFightClaimClanReward()).HasRewards());
 
         server.Now = Fight.GetRewardingEndDate();

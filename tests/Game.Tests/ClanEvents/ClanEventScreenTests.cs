@@ -1,4 +1,5 @@
 using Quenvar.Lirra.BossFights;
+using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.ClanEvents;
 using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Shop;
@@ -59,6 +60,23 @@ public sealed class ClanEventScreenTests
         Assert.Equal((0, 3), (manager.ClaimableRewardAmount, manager.BattleAttempt));
         game.Press("infoButton").Opened<BossInfoPanel>();
         Assert.Contains("30%", game.Read("subContentText"));
+    }
+
+    [Fact]
+    public void While_the_menu_shows_the_cup_the_play_modes_count_the_rewards_of_the_boss_fight()
+    {
+        using var game = new TestGame();
+        game.Server.Clock.Now = game.Server.Content.Data.BossFightGameData.GetCurrent(game.Server.Clock.Now)!.EndDate;
+        game.Play(Life.InClan, account => new ClanEventScenes(game.Server, account).ClearSets(2));
+        game.Until(() => Count(game) == CountMilestones() + 1);
+        game.Press("SelectModeButton").Press("boss_fightBanner").Opened<EventRewardDialog>();
+        game.GoHome();
+        Assert.InRange(CountMilestones(), 2, int.MaxValue);
+        Assert.Equal(CountMilestones(), Count(game));
+
+        static int Count(TestGame game) => game.World.Find<SelectModeButton>()!.Object.GetInChildren<Badge>(includeInactive: true)!.Count;
+        static int CountMilestones() =>
+            BossFightManager.Instance.GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable);
     }
 
     [Fact]

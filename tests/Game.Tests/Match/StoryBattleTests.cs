@@ -51,7 +51,7 @@ public sealed class StoryBattleTests
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleResult);
         var dealt = fight.CurrentBattleResult!.DamageDealt;
         Assert.True(dealt > 0);
-        Assert.Equal((whole - dealt, attempts - 1), (boss.CurrentHP, fight.BattleAttempt));
+        Assert.Equal((whole - dealt, attempts - 1), (fight.GetBossDataById(boss.Id)!.CurrentHP, fight.BattleAttempt));
         game.Press("resultNextButton").Opened<BossFightDialog>();
     }
 
