@@ -92,14 +92,15 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
             progression.Level++;
     }
 
-    /// <summary>Adds whole levels, up to the last one. The XP becomes that of the new level.</summary>
+    /// <summary>Adds whole levels, up to the last one. The XP that the player has earned towards the next level stays.</summary>
     public void AddLevels(Account player, SeasonPassData season, int count)
     {
         var progression = player.Data.SeasonPassProgression;
         if (Math.Min(count, season.SeasonLevelMax - progression.Level) is not (> 0 and var gained))
             return;
+        progression.SeasonXp -= progression.GetCurrentLevelXPRequired(GameData);
         progression.Level += gained;
-        progression.SeasonXp = progression.GetCurrentLevelXPRequired(GameData);
+        progression.SeasonXp += progression.GetCurrentLevelXPRequired(GameData);
     }
 
     /// <summary>Grants rewards that the caller has found claimable.</summary>

@@ -67,15 +67,16 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public void Levels_are_sold_to_premium_players_up_to_the_top()
+    public void Levels_are_sold_to_premium_players_up_to_the_top_and_leave_the_earned_xp()
     {
         player.Edit(account => account.Data.User.HardCurrency = 2000).Refused(new SeasonPassPurchaseLevelRequest());
         UnlockPremium("season_premium_extra");
         Assert.Throws<Refused>(() => UnlockPremium("season_premium"));
         Assert.Equal(11, Progression.Level);
 
+        player.Edit(account => account.Data.SeasonPassProgression.SeasonXp += 90);
         Assert.Equal(800, player.Ask(new SeasonPassPurchaseLevelRequest()).User!.HardCurrency);
-        Assert.Equal((31, 11850), (Progression.Level, Progression.SeasonXp));
+        Assert.Equal((31, 11940), (Progression.Level, Progression.SeasonXp));
         Assert.Equal(260, player.Ask(new SeasonPassPurchaseLevelRequest()).User!.HardCurrency);
         player.Refused(new SeasonPassPurchaseLevelRequest());
     }
