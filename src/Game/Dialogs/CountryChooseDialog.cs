@@ -47,7 +47,11 @@ public sealed class CountryChooseDialog : LirraDialog
     }
 
     void Search(string text) =>
-        countries.Items = [.. all.Where(country => country.Country.Contains(text.Trim(), StringComparison.OrdinalIgnoreCase))];
+        countries.Items = [.. all.Where(country => GetName(country).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase))];
+
+    /// <summary>The name that the list shows.</summary>
+    internal static string GetName(GameDataCountry country) =>
+        country.LocalizationName.Length > 0 ? country.LocalizationName.Get() : country.Country;
 }
 
 /// <summary>One country of the list.</summary>
@@ -57,7 +61,7 @@ public sealed class CountryChooseDialogItem : ListRow<GameDataCountry>
 
     protected override void OnShown(GameDataCountry country)
     {
-        label.Text = country.LocalizationName.Length > 0 ? country.LocalizationName.Get() : country.Country;
+        label.Text = CountryChooseDialog.GetName(country);
         Get<Toggle>()!.SetWithoutReport(Object.GetInParents<CountryChooseDialog>()?.Selected == country);
     }
 }
