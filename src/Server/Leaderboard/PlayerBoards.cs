@@ -99,11 +99,14 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     }
 
     /// <summary>The best players of another order. A damaged store may have lost an account and kept its scores.</summary>
-    IEnumerable<Row> GetBest<T>(IndexQuery<T> scores, Func<Row, long, Row> addScore) =>
-        from found in scores.Top(MaxRows)
-        let player = GetRows().Find(found.ID)
-        where player != null
-        select addScore(player.Row, found.Score);
+    IEnumerable<Row> GetBest<T>(IndexQuery<T> scores, Func<Row, long, Row> addScore)
+    {
+        var rows = GetRows();
+        return from found in scores.Top(MaxRows)
+               let player = rows.Find(found.ID)
+               where player != null
+               select addScore(player.Row, found.Score);
+    }
 
     /// <summary>The player, and those of the given social accounts that the graph names as friends.</summary>
     public Board<Row> GetFriends(Account player, IReadOnlySet<string> friendIDs)
