@@ -1,6 +1,9 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>On a <see cref="CollapsibleBar"/>: its own badge stands for the badges of its content while the bar is collapsed.</summary>
+/// <summary>
+/// On a <see cref="CollapsibleBar"/>: its own badge stands for the badges of its content while the bar is collapsed.
+/// Only the gallery shows it.
+/// </summary>
 public sealed class CollapsibleBarUINotification : Component
 {
     CollapsibleBar Bar => Get<CollapsibleBar>()!;

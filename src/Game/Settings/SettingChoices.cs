@@ -47,7 +47,7 @@ public sealed class ToggleChangeFrameRate : Component
     void ShowSaved() => (SettingsManager.Instance.FrameRate == SettingsManager.HighFrameRate ? highRateToggle : lowRateToggle).IsOn = true;
 }
 
-/// <summary>Makes the <see cref="OptionSwitch"/> of its object step through the quality levels.</summary>
+/// <summary>Makes the <see cref="OptionSwitch"/> of its object step through the quality levels. Only the gallery shows it.</summary>
 public sealed class SwitchQuality : Component
 {
     public event Action<bool>? SelectedQualityConfirmed;
@@ -67,7 +67,9 @@ public sealed class SwitchQuality : Component
     }
 }
 
-/// <summary>Makes the <see cref="OptionSwitch"/> of its object step through the languages, downloading each.</summary>
+/// <summary>
+/// Makes the <see cref="OptionSwitch"/> of its object step through the languages, downloading each. Only the gallery shows it.
+/// </summary>
 public sealed class SwitchLocalizationLanguage : Component
 {
     protected override void OnStart()

@@ -122,7 +122,7 @@ public sealed class ShopStrip : Component
     public void ScrollToStart() => scroll.Offset = default;
 }
 
-/// <summary>A button whose picture tells whether an item is in stock.</summary>
+/// <summary>A button whose picture tells whether an item is in stock. Only the gallery shows it.</summary>
 public sealed class ItemIconButton : Button
 {
     public string ItemInStock { get; set; } = "";
@@ -138,7 +138,7 @@ public sealed class ItemIconButton : Button
     }
 }
 
-/// <summary>A toggle that looks like a button and offers the opposite of its state.</summary>
+/// <summary>A toggle that looks like a button and offers the opposite of its state. Only the gallery shows it.</summary>
 public sealed class ActivationToggle : Toggle
 {
     public event Action<bool>? ActivationButtonClicked;

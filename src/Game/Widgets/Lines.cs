@@ -22,7 +22,7 @@ public sealed class UILine : Component
 
 public enum CurveOrientation { Vertical, Horizontal }
 
-/// <summary>Bends a row or a list: its children stand on an arc, and stay on it while they scroll.</summary>
+/// <summary>Bends a row or a list: its children stand on an arc, and stay on it while they scroll. Only the gallery shows it.</summary>
 public sealed class UICurve : Component
 {
     /// <summary>The axis along which the children are arranged. The curve moves them across it.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Shop;
 
-/// <summary>A row of the presets of one appearance slot, with the player's own switched on.</summary>
+/// <summary>A row of the presets of one appearance slot, with the player's own switched on. Only the gallery shows these rows.</summary>
 public abstract class BaseCharacterCustomization(CharacterCustomizationSlot slot, Func<LirraUser, string> getCurrentID) : Component
 {
     const float PictureMargin = 8;
