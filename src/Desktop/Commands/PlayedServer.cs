@@ -15,6 +15,7 @@ namespace Quenvar.Lirra.Desktop;
 sealed partial class PlayedServer : IDisposable
 {
     readonly LocalServer? own;
+    readonly string home;
 
     /// <summary>Starts on another thread, while the window opens. Prints a message and returns null if that fails.</summary>
     /// <param name="home">The folder with all files of the player.</param>
@@ -34,6 +35,7 @@ sealed partial class PlayedServer : IDisposable
 
     PlayedServer(string home, Uri? joined, TimeSpan shift)
     {
+        this.home = home;
         DataFolder = GetDataFolder(home, joined);
         var store = Path.Combine(DataFolder, "server");
         if (joined != null)
@@ -83,8 +85,8 @@ sealed partial class PlayedServer : IDisposable
         }
     }
 
-    /// <summary>Creates a session of the game on this server.</summary>
-    public Session CreateSession() => new() { DataFolder = DataFolder, RemoteConfigURL = RemoteConfigURL };
+    /// <summary>Creates a session of the game on this server. All servers share the built figures and sounds.</summary>
+    public Session CreateSession() => new() { DataFolder = DataFolder, CacheFolder = home, RemoteConfigURL = RemoteConfigURL };
 
     public void Dispose() => own?.Dispose();
 }
