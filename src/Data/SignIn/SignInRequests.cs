@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Makes a new player. With a social account, its secret opens the player from now on, besides the player's own.</summary>
@@ -15,6 +18,22 @@ public sealed class GetUserRequest(string secret, string? publisherID = null) : 
 {
     [Parameter("secret")] public string Secret => secret;
     [Parameter("publisher_id")] public string? PublisherID => publisherID;
+}
+
+/// <summary>Asks whether the server knows a player. Any server could say yes, so it has to prove it, without learning his secret.</summary>
+public sealed class RecognisePlayerRequest(string challenge) : GameRequest<PlayerProofs>("recognise_player")
+{
+    [Parameter("challenge")] public string Challenge => challenge;
+
+    /// <summary>The answer that takes one of the player's secrets, or its hash.</summary>
+    public string Prove(string secretHash) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(secretHash), Encoding.UTF8.GetBytes(Challenge)));
+}
+
+public sealed class PlayerProofs
+{
+    /// <summary>One for each machine of the player.</summary>
+    [JsonPropertyName("proofs")] public string[] Proofs { get; init; } = [];
 }
 
 /// <summary>Ends the player's session on another machine, so that this one can sign in.</summary>

@@ -5,6 +5,7 @@ using System.Text.RegularExpressions;
 using Quenvar.Backend;
 using Quenvar.Lirra.Posters;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.SignIn;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -59,7 +60,7 @@ sealed partial class PlayedServer : IDisposable
     public string DataFolder { get; }
 
     public static string GetDataFolder(string home, Uri? joined) =>
-        joined == null ? home : Path.Combine(home, "joined", $"{joined.IdnHost.Replace(':', '.')}-{joined.Port}");
+        joined == null ? home : Path.Combine(home, MovedServer.JoinedFolder, $"{joined.IdnHost.Replace(':', '.')}-{joined.Port}");
 
     /// <summary>Reads "HOST", "HOST:PORT", or either behind "https://"; null for anything else.</summary>
     public static Uri? ParseAddress(string text) =>

@@ -14,6 +14,9 @@ public sealed record PlayerFile(string PlayerID, string Secret)
     /// <summary>Null when there is no file, or an emptied one.</summary>
     public static PlayerFile? Read() => Read(FilePath);
 
+    /// <summary>The same for another data folder than the session's.</summary>
+    public static PlayerFile? ReadIn(string dataFolder) => Read(Path.Combine(dataFolder, FilePath));
+
     /// <summary>The player whom another one has replaced on this machine; null if there was none.</summary>
     public static PlayerFile? ReadFormer() => Read(FormerPath);
 

@@ -94,7 +94,10 @@ public sealed class MainLoader : Component
         Server.Connect(ConnectionType.GameServer);
         yield return Wait.Until(() => Server.IsConnected(ConnectionType.GameServer));
         if (!PlayerFile.Exists)
+        {
             yield return LanguageChangeDialog.AskIfSystemLanguageIsMissing();
+            yield return MovedServer.FindPlayer();
+        }
         yield return DownloadTexts();
         yield return TellOfRecovery(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.StoreRecovery);
         if (!PlayerFile.Exists)

@@ -1,6 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>A player's account: the data that his game receives, and what only the server knows.</summary>
@@ -22,12 +19,8 @@ sealed partial class Account
 sealed record SocialLink(
     [property: JsonPropertyName("player_id")] string PlayerID, [property: JsonPropertyName("secret_hash")] string SecretHash);
 
-/// <summary>Secrets are random and long, so that one round of hashing is enough to keep them from whoever reads the store.</summary>
-static class AccountSecret
+static class AccountLookup
 {
-    public static string Make() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
-    public static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
-
     /// <summary>The player to whom an id or a social account leads, if the secret is his.</summary>
     public static Account Open(this Documents documents, string? playerID, string? publisherID, string? secret)
     {
@@ -38,7 +31,7 @@ static class AccountSecret
         // A game offers to replace an unknown player by a new one. The player of a damaged account must stay.
         var account = documents.Find<Account>(id) ?? throw (documents.IsUnreadable<Account>(id)
             ? new Refused(ErrorCode.BadRequest, "refused/account-damaged") : new Refused(ErrorCode.UnknownPlayer));
-        var given = Hash(secret ?? "");
+        var given = AccountSecret.Hash(secret ?? "");
         return account.SecretHashes.Contains(given) || link?.PlayerID == account.ID && given == link.SecretHash
             ? account : throw new Refused(ErrorCode.BadRequest);
     }

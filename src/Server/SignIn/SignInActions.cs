@@ -56,6 +56,12 @@ sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
     }
 }
 
+sealed class RecognisePlayerAction : OpenAction<RecognisePlayerRequest, PlayerProofs>
+{
+    protected override PlayerProofs Answer(RecognisePlayerRequest request, Caller caller) =>
+        new() { Proofs = [.. Documents.Find<Account>(request.PlayerID ?? "")?.SecretHashes.Select(request.Prove) ?? []] };
+}
+
 sealed class ForceLogoutAction : OpenAction<ForceLogoutRequest, NoData>
 {
     protected override NoData Answer(ForceLogoutRequest request, Caller caller)

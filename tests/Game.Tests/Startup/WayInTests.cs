@@ -1,5 +1,6 @@
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
+using Quenvar.Social;
 
 namespace Quenvar.Tests;
 
@@ -70,6 +71,31 @@ public sealed class WayInTests
 
         LocalServer Start(string folder) =>
             LocalServer.Start(Sandbox.GetServerOptions(Path.Combine(game.Folder, folder)) with { Port = port });
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_server_at_another_address_finds_its_own_player_and_a_foreign_one_does_not_ask(bool isSame)
+    {
+        var joined = Path.Combine(TestFolders.Create(), MovedServer.JoinedFolder);
+        using var game = new TestGame(folder: Path.Combine(joined, "new-7520"));
+        var player = game.Server.AddPlayer(Life.PastTutorial);
+        string account;
+        using (var former = new Session { DataFolder = Path.Combine(joined, "old-7520") })
+        using (former.Enter())
+        {
+            // A foreign server may know his id.
+            (isSame ? player : player with { Secret = "of another server" }).Write();
+            Preferences.SetInt("SocialnetLoggedIn", 1);
+            account = PlatformManager.Instance.Default.Secret;
+        }
+        game.Play();
+        if (!isSame)
+        {
+            game.WaitFor("agreeButton");
+            return;
+        }
+        game.Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == player.PlayerID);
+        Assert.Equal((true, account), (PlatformManager.Instance.Default.IsLoggedIn, PlatformManager.Instance.Default.Secret));
     }
 
     [Fact]

@@ -1,0 +1,64 @@
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+
+namespace Quenvar.Lirra.SignIn;
+
+/// <summary>Goes on with the player of a joined server that has another address now.</summary>
+public static class MovedServer
+{
+    /// <summary>The folder that holds a data folder for each joined server, named "HOST-PORT".</summary>
+    public const string JoinedFolder = "joined";
+
+    const string SecretsFolder = "secrets";
+
+    static readonly string[] files = ["languageData.json", "localPreset", "preferences.json"];
+    static readonly string[] accounts = ["Socialnet-account", "AccountSignIn-account"];
+
+    /// <summary>
+    /// Asks a new server whether it knows a player of another address, and the player whether it is the same server: a foreign one could
+    /// have passed the question on to that one, and would get his secret. If it is the same, the game restarts with his files.
+    /// </summary>
+    public static IEnumerator FindPlayer()
+    {
+        // Accounts outlive the player file: with one, somebody has signed out here.
+        if (new DirectoryInfo(Session.Current.DataFolder).Parent is not { Name: JoinedFolder } joined
+            || DirectoryWrapper.IsExist($"{SecretsFolder}/"))
+            yield break;
+        var others = from folder in joined.GetDirectories()
+                     orderby folder.LastWriteTimeUtc descending
+                     let player = SafeInvoke.InvokeWithResult(() => PlayerFile.ReadIn(folder.FullName), null)
+                     where player != null
+                     select (Folder: folder, Player: player);
+        foreach (var (folder, player) in others.DistinctBy(other => other.Player.PlayerID))
+        {
+            var request = new RecognisePlayerRequest(RandomNumberGenerator.GetHexString(32)) { PlayerID = player.PlayerID };
+            Response<PlayerProofs>? response = null;
+            BackendService.Instance.SendRequest(request, reply => response = reply);
+            yield return Wait.Until(() => response != null);
+            if (!response!.IsSuccess || !response.ModelData.Proofs.Contains(request.Prove(AccountSecret.Hash(player.Secret))))
+                continue;
+            var isSame = false;
+            yield return new WaitDialogClosed(LirraDialogHelper.ShowConfirmation(
+                "title/moved-server/title".Get(), "title/moved-server/message".Format(Regex.Replace(folder.Name, @"-\d+$", "")),
+                isYes => isSame = isYes, "title/moved-server/go-on".Get(), "title/moved-server/begin-anew".Get()));
+            if (!isSame)
+                continue;
+            TakeFiles(folder.FullName, player);
+            GameRestart.RestartGame();
+            yield return Wait.Until(() => false);
+        }
+    }
+
+    static void TakeFiles(string folder, PlayerFile player)
+    {
+        // Otherwise the restart would write the present ones over the copy.
+        Preferences.Instance.Clear();
+        foreach (var file in files.Where(file => FileWrapper.IsExist(Path.Combine(folder, file))))
+            FileWrapper.Save(file, FileWrapper.LoadAsByteArray(Path.Combine(folder, file)));
+        var secrets = new Secrets(Path.Combine(folder, SecretsFolder));
+        foreach (var account in accounts.Where(secrets.Has))
+            new Secrets(DirectoryWrapper.GetAbsolutePath(SecretsFolder)).Get(account, () => secrets.Get(account));
+        // Last, so that after a failure the next start asks again, or signs in by the account.
+        player.Write();
+    }
+}
