@@ -18,7 +18,7 @@ sealed class StartCampaignBattleAction : GameAction<StartCampaignMatchRequest, P
 {
     protected override PlayerResponse Answer(StartCampaignMatchRequest request, Account player)
     {
-        MatchMaker.CheckPreset(player);
+        MatchMaker.CheckPreset(player, GameData);
         var chapter = player.GetPlayableChapter(request.ChapterID, GameData);
         SpendEnergy(player, chapter.EnergyRequired);
         player.OpenChapter = chapter.ChapterID;

@@ -23,7 +23,7 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
             throw new Refused(ErrorCode.BadRequest, "refused/clan-challenge-pending");
         if (region.Length > MaxRegionLength)
             throw new Refused(ErrorCode.BadRequest);
-        MatchMaker.CheckPreset(challenger.Account);
+        MatchMaker.CheckPreset(challenger.Account, GameData);
         challenger.Clan.Challenge = new(challenger.ID, region, Now.AddSeconds(LifetimeSeconds));
         Clans.Announce(challenger, Describe(challenger.Clan)!);
     }
@@ -51,9 +51,10 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
         var clan = opponent.Clan;
         if (GetPending(clan) is not { } challenge || challenge.OwnerID == opponent.ID)
             return false;
-        MatchMaker.CheckPreset(opponent.Account);
+        MatchMaker.CheckPreset(opponent.Account, GameData);
         var challenger = Clans.GetMembership(clan, challenge.OwnerID);
-        if (!challenger.Account.IsResident && (Server.FindCaller(challenger.ID) == null || !MatchMaker.CanFight(challenger.Account)))
+        if (!challenger.Account.IsResident
+            && (Server.FindCaller(challenger.ID) == null || !MatchMaker.CanFight(challenger.Account, GameData)))
         {
             Cancel(challenger);
             return false;

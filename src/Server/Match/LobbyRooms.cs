@@ -102,8 +102,8 @@ sealed class LobbyRooms : ServerFeature, IListener<PlayerSignedOut>
         var host = Documents.Find<Account>(room.GetHost()!.User.PlayerId)!;
         var opponent = Documents.Find<Account>(guest.User.PlayerId)!;
         // Checked before the room changes, because a refusal would not undo that.
-        MatchMaker.CheckPreset(player);
-        room.ReadyPlayers = [.. room.ReadyPlayers.Where(id => MatchMaker.CanFight(id == host.ID ? host : opponent))];
+        MatchMaker.CheckPreset(player, GameData);
+        room.ReadyPlayers = [.. room.ReadyPlayers.Where(id => MatchMaker.CanFight(id == host.ID ? host : opponent, GameData))];
         // A player who is ready again has finished the last fight.
         SetRoundStarted(room, false);
         room.ReadyPlayers = [.. room.ReadyPlayers.Union([player.ID])];
@@ -183,7 +183,7 @@ sealed class CreateLobbyRoomAction : GameAction<CreateLobbyRoom, EnterLobbyRoomR
 {
     protected override EnterLobbyRoomResponse Answer(CreateLobbyRoom request, Account player)
     {
-        MatchMaker.CheckPreset(player);
+        MatchMaker.CheckPreset(player, GameData);
         if (request.ObserverDelay < 0 || request.ObserverDelay > GameData.GameConfig.MaxObservationDelayTime)
             throw new Refused(ErrorCode.BadRequest);
         return new() { Room = Feature<LobbyRooms>().Create(player, request) };
@@ -195,7 +195,7 @@ sealed class JoinLobbyRoomAction : GameAction<JoinLobbyRoom, EnterLobbyRoomRespo
     protected override EnterLobbyRoomResponse Answer(JoinLobbyRoom request, Account player)
     {
         if (request.Observer != 1)
-            MatchMaker.CheckPreset(player);
+            MatchMaker.CheckPreset(player, GameData);
         return new() { Room = Feature<LobbyRooms>().Join(player, request) };
     }
 }

@@ -10,7 +10,7 @@ sealed class MatchMaker : ServerFeature
         foreach (var person in new[] { one, other }.Where(fighter => !fighter.IsResident))
         {
             // Checked again, because a preset can be changed while its owner waits.
-            CheckPreset(person);
+            CheckPreset(person, GameData);
             Feature<MatchOutcomes>().Settle(person);
             Feature<MatchQueue>().Remove(person.ID);
             Feature<Challenges>().Withdraw(person);
@@ -82,12 +82,14 @@ sealed class MatchMaker : ServerFeature
         EquipmentPowerCalculator.GetEquipmentsPower(data, player.Data.User.Level, [.. Describe(player).Equipments]);
 
     /// <summary>Refuses the action if the player's active preset is not complete.</summary>
-    public static void CheckPreset(Account player)
+    public static void CheckPreset(Account player, GameData data)
     {
-        if (!CanFight(player))
+        if (!CanFight(player, data))
             throw new Refused(ErrorCode.BadRequest, "refused/preset-incomplete");
     }
 
-    public static bool CanFight(Account player) =>
-        !player.Data.User.PresetValidationFailedDict.GetValueOrDefault(player.Data.User.ActivePreset);
+    /// <summary>The game fills a deck before it looks for a match. A smaller one cannot be dealt, which ends the fight for both.</summary>
+    public static bool CanFight(Account player, GameData data) =>
+        !player.Data.User.PresetValidationFailedDict.GetValueOrDefault(player.Data.User.ActivePreset)
+        && Describe(player).Cards.Count == data.GameConfig.PresetCardAmount;
 }

@@ -40,7 +40,7 @@ sealed class MatchQueue : ServerFeature
                      where Now - waiting[id].Since >= minimumWait
                      let player = Documents.Find<Account>(id)
                      // A player whose preset has become incomplete waits until it is complete again.
-                     where player != null && MatchMaker.CanFight(player)
+                     where player != null && MatchMaker.CanFight(player, GameData)
                      group player by (waiting[id].Region, waiting[id].TournamentID);
         foreach (var alike in groups.ToArray())
             Pair([.. alike.OrderBy(player => player.Data.User.PVPRating)], alike.Key.TournamentID);
@@ -72,7 +72,7 @@ sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch>
 {
     protected override void Execute(EnqueuePVPMatch request, Account player)
     {
-        MatchMaker.CheckPreset(player);
+        MatchMaker.CheckPreset(player, GameData);
         Feature<MatchQueue>().Enter(player.ID, request.Region);
     }
 }

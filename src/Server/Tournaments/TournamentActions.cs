@@ -30,7 +30,7 @@ sealed class EnqueueTournamentMatchAction : TournamentAction<EnqueueTournamentMa
 {
     protected override NoData Answer(EnqueueTournamentMatch request, Membership actor)
     {
-        MatchMaker.CheckPreset(actor.Account);
+        MatchMaker.CheckPreset(actor.Account, GameData);
         var cup = Tournaments.GetCurrent();
         if (cup.GetTournamentPhase(Now, GameData.GameConfig.TournamentProcessingTime) != TournamentPhase.Start)
             throw new Refused(ErrorCode.NotFound, "refused/no-event");

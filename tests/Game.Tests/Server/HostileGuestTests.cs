@@ -226,14 +226,16 @@ public sealed class HostileGuestTests : IDisposable
         Assert.InRange(counted.DamageDoneHigh, 1, 300_000);
     }
 
-    [Fact]
-    public void A_preset_that_was_broken_in_the_queue_meets_nobody()
+    [Theory, InlineData(8, 5, 0), InlineData(7, 6, 0), InlineData(8, 6, 1)]
+    public void A_preset_that_was_broken_in_the_queue_meets_nobody(int cards, int pieces, int matches)
     {
         one.Ask(new EnqueuePVPMatch("eu"));
         other.Ask(new EnqueuePVPMatch("eu"));
-        one.Ask(new UploadPresetRequest(one.Data.User.ActivePreset, [], []));
+        var fighter = MatchMaker.Describe(one.Account);
+        one.Ask(new UploadPresetRequest(one.Data.User.ActivePreset, [.. fighter.Cards.Take(cards).Select(card => card.GameDataID)],
+            [.. fighter.Equipments.Take(pieces).Select(piece => piece.EquipmentDbId)]));
         server.Now += TimeSpan.FromSeconds(1);
-        Assert.Empty(other.TakePushed<MatchmakingData>(MatchmakingData.ActionName));
+        Assert.Equal(matches, other.TakePushed<MatchmakingData>(MatchmakingData.ActionName).Length);
     }
 
     [Fact]
