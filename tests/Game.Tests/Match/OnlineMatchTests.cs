@@ -1,8 +1,10 @@
 using Quenvar.GameState;
+using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
+using Quenvar.Relay;
 
 namespace Quenvar.Tests;
 
@@ -97,6 +99,39 @@ public sealed class OnlineMatchTests
             yield return () => game.World.FindButton("YesButton") != null;
             Assert.Equal("battle/connection/disconnect/player-disconnected-before-battle-description".Get(), game.Read("messageText"));
         }
+    }
+
+    /// <summary>Otherwise the player's game would break off the match, and he would have lost it.</summary>
+    [Fact]
+    public void A_master_who_sends_no_seeds_is_replaced_by_the_computer()
+    {
+        var options = Sandbox.GetServerOptions(TestFolders.Create());
+        using var server = LocalServer.Start(options with { PrefersPeople = true });
+        using var game = new TestGame(server).Play(Life.PastTutorial);
+        var master = new TestPlayer(server, Life.PastTutorial);
+        using var line = new RelayClient();
+        line.Connect("127.0.0.1", server.Relay.Port);
+        Until(() => line.Connected);
+        master.Ask(new EnqueuePVPMatch(RelaySettings.NoRegion));
+        game.Press("BattleButton");
+        MatchmakingData[] found = [];
+        Until(() => (found = master.TakePushed<MatchmakingData>(MatchmakingData.ActionName)).Length > 0);
+        line.Join(found[0].RoomId, found[0].RelayTicket, BattleRules.GetHash(GameData.Current.Snapshot(), BattleFlow.Moves));
+        for (; !line.InRoom; Thread.Sleep(1))
+            line.Service();
+        // He is ready for everything, and says nothing else.
+        line.Received += (code, _, _) =>
+        {
+            if (code == EventCodes.Acknowledgement)
+                line.Raise(code, content: null, reliable: true, targets: null, cache: true);
+        };
+        Until(() => BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true, IsSwitchToSingleBattle: true } });
+
+        void Until(Func<bool> holds) => game.Until(() =>
+        {
+            line.Service();
+            return holds();
+        });
     }
 
     [Fact]

@@ -169,9 +169,14 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     {
         sync.GenerateRandomSeed();
         yield return Meet();
-        // The master may have left before he sent any.
+        // The master may have left before he sent any. One who stays and sends none counts as gone.
         if (sync.Seeds == null)
+        {
+            OnOpponentDisconnected();
+            // A match that cannot go on without him ends here.
+            yield return null;
             sync.GenerateRandomSeed();
+        }
         var seeds = sync.Seeds!.Value;
         gameplay.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
     }
