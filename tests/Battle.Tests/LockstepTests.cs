@@ -54,6 +54,31 @@ public class LockstepTests
         }
     }
 
+    /// <summary>A game that draws one picture a second makes 16 steps for it.</summary>
+    [Theory, InlineData(1, true), InlineData(16, false)]
+    public void Who_sends_next_to_nothing_is_missed_but_not_a_slow_machine(int stepsPerSecond, bool isMissed)
+    {
+        var (one, other) = Meet(seed: 5);
+        foreach (var side in new[] { one, other })
+        {
+            side.Prepare(round: 1);
+            side.Fight.SendStartRoundSignal();
+        }
+        Run(one, other, 600, () => false);
+        for (var second = 0; second < 120; second++)
+        {
+            for (var step = 0; step < stepsPerSecond; step++)
+            {
+                other.Line.Now = one.Line.Now;
+                other.Step();
+            }
+            for (var step = 0; step < 50; step++)
+                one.Step();
+        }
+        Assert.True(one.Lockstep.Silence < 3);
+        Assert.Equal(isMissed, one.Lockstep.Delay > 10);
+    }
+
     [Fact]
     public void What_no_honest_fighter_sends_changes_nothing()
     {

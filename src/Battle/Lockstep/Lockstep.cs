@@ -27,6 +27,9 @@ public sealed class Lockstep
     // Both machines also count frames before a match. A late one of those must not be taken for a frame of the first round.
     const int EarliestReset = 128;
 
+    /// <summary>The seconds of delay that one frame makes up for. A game that draws one picture a second still sends ten frames.</summary>
+    const double DelayPerFrame = 1 / 8d;
+
     /// <summary>Frames further ahead than this are invalid: one side can be ahead by twice the window at most.</summary>
     const int FrameStoreSize = 64;
 
@@ -42,7 +45,7 @@ public sealed class Lockstep
     int? targetResetFrame;
     int lastDrop;
     double? lastConsumed;
-    double startTime;
+    double startTime, delayStart;
     bool enabled, isReady, isWaitingForZero, acceptingInput, dropFrame;
 
     /// <summary>No frame 0 has been played since the last start or reset.</summary>
@@ -80,6 +83,9 @@ public sealed class Lockstep
 
     /// <summary>Seconds since the last usable frame of the other side.</summary>
     public double Silence => enabled && lastConsumed is { } time ? getTime() - time : 0;
+
+    /// <summary>Like <see cref="Silence"/>, but a single frame does not end it: only eight a second keep it from growing.</summary>
+    public double Delay => enabled && lastConsumed != null ? getTime() - delayStart : 0;
 
     public void Enable()
     {
@@ -132,7 +138,7 @@ public sealed class Lockstep
     {
         if (!enabled)
             return;
-        lastConsumed ??= getTime();
+        lastConsumed ??= delayStart = getTime();
         // The reset may be announced after its frame has passed.
         var isResetDue = frameCounter >= targetResetFrame;
         if (isResetDue && isReady)
@@ -224,6 +230,7 @@ public sealed class Lockstep
             syncedFrame++;
             localFrames[syncedFrame % FrameStoreSize] = remoteFrames[syncedFrame % FrameStoreSize] = null;
             lastConsumed = getTime();
+            delayStart = Math.Min(getTime(), delayStart + DelayPerFrame);
             playoutBuffer.Enqueue(new(local.Input, remote.Input, syncedFrame, local.Timestamp));
         }
     }

@@ -237,9 +237,9 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         // The last hit can be among the frames that he sent before he left.
         if (needsRelay && !peer.Client.IsRoomFullForBattle && (gameplay is not { IsRoundActive: true } || lockstep!.Silence > StallTime))
             OnOpponentDisconnected();
-        // An opponent who stays connected but sends nothing, or never starts the round, has left too.
+        // An opponent who stays connected but sends next to nothing, or never starts the round, has left too.
         if (lockstep != null
-            && (lockstep.Silence > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))
+            && (lockstep.Delay > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))
             OnOpponentDisconnected();
     }
 
