@@ -46,7 +46,10 @@ sealed partial class Career
             .ToLookup(card => card.GetGameData(GameData)!.CardType);
         PlayerCard[] others = [.. cards[CardType.Defense].Take(2).Concat(cards[CardType.Support].Take(1))
             .Where(card => card.GetGameData(GameData)!.CardType != banned)];
-        PlayerCard[] deck = [.. cards[CardType.Attack].Take(GameData.GameConfig.PresetCardAmount - others.Length), .. others];
+        var size = GameData.GameConfig.PresetCardAmount;
+        // Other cards fill the gaps: the great weapon's first deck has only four attacks.
+        PlayerCard[] deck =
+            [.. cards[CardType.Attack].Take(size - others.Length).Union(others).Union(cards.SelectMany(kind => kind)).Take(size)];
         if (worn.Except(player.Worn).Any() || deck.Except(player.Deck).Any())
             player.Ask(new UploadPresetRequest(preset, [.. deck.Select(card => card.GameDataID)],
                 [.. worn.Select(piece => piece.EquipmentDbId)]));
