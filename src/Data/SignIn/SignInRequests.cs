@@ -20,20 +20,17 @@ public sealed class GetUserRequest(string secret, string? publisherID = null) : 
     [Parameter("publisher_id")] public string? PublisherID => publisherID;
 }
 
-/// <summary>Asks whether the server knows a player. Any server could say yes, so it has to prove it, without learning his secret.</summary>
-public sealed class RecognisePlayerRequest(string challenge) : GameRequest<PlayerProofs>("recognise_player")
+/// <summary>
+/// Asks whether the server knows a player. Any server could say yes, so it has to prove it, without learning his secret. The reply has
+/// a proof for each machine of the player.
+/// </summary>
+public sealed class RecognisePlayerRequest(string challenge) : GameRequest<string[]>("recognise_player")
 {
     [Parameter("challenge")] public string Challenge => challenge;
 
-    /// <summary>The answer that takes one of the player's secrets, or its hash.</summary>
+    /// <summary>The proof that takes one of the player's secrets, or its hash.</summary>
     public string Prove(string secretHash) =>
         Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(secretHash), Encoding.UTF8.GetBytes(Challenge)));
-}
-
-public sealed class PlayerProofs
-{
-    /// <summary>One for each machine of the player.</summary>
-    [JsonPropertyName("proofs")] public string[] Proofs { get; init; } = [];
 }
 
 /// <summary>Ends the player's session on another machine, so that this one can sign in.</summary>

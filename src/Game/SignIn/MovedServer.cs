@@ -32,10 +32,10 @@ public static class MovedServer
         foreach (var (folder, player) in others.DistinctBy(other => other.Player.PlayerID))
         {
             var request = new RecognisePlayerRequest(RandomNumberGenerator.GetHexString(32)) { PlayerID = player.PlayerID };
-            Response<PlayerProofs>? response = null;
+            Response<string[]>? response = null;
             BackendService.Instance.SendRequest(request, reply => response = reply);
             yield return Wait.Until(() => response != null);
-            if (!response!.IsSuccess || !response.ModelData.Proofs.Contains(request.Prove(AccountSecret.Hash(player.Secret))))
+            if (!response!.IsSuccess || !response.ModelData.Contains(request.Prove(AccountSecret.Hash(player.Secret))))
                 continue;
             var isSame = false;
             yield return new WaitDialogClosed(LirraDialogHelper.ShowConfirmation(

@@ -56,10 +56,10 @@ sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
     }
 }
 
-sealed class RecognisePlayerAction : OpenAction<RecognisePlayerRequest, PlayerProofs>
+sealed class RecognisePlayerAction : OpenAction<RecognisePlayerRequest, string[]>
 {
-    protected override PlayerProofs Answer(RecognisePlayerRequest request, Caller caller) =>
-        new() { Proofs = [.. Documents.Find<Account>(request.PlayerID ?? "")?.SecretHashes.Select(request.Prove) ?? []] };
+    protected override string[] Answer(RecognisePlayerRequest request, Caller caller) =>
+        [.. Documents.Find<Account>(request.PlayerID ?? "")?.SecretHashes.Select(request.Prove) ?? []];
 }
 
 sealed class ForceLogoutAction : OpenAction<ForceLogoutRequest, NoData>
