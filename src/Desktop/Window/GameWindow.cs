@@ -140,8 +140,9 @@ sealed class GameWindow : IDisposable
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
             world.SetPaused(ReadsInput && Raylib.IsWindowMinimized());
-            // Many Linux desktops hold up each frame of a hidden window for a second, and with it a fight against a person.
-            if (world.HasFocus)
+            // Many Linux desktops hold up each frame of a hidden window for a second, and with it a fight against a person. Only the
+            // gallery still waits: it has no target frame rate, and would draw as fast as it can.
+            if (world.HasFocus || world.TargetFrameRate == 0)
                 Raylib.SetWindowState(ConfigFlags.VSyncHint);
             else
                 Raylib.ClearWindowState(ConfigFlags.VSyncHint);
