@@ -88,7 +88,7 @@ sealed class MatchMaker : ServerFeature
             throw new Refused(ErrorCode.BadRequest, "refused/preset-incomplete");
     }
 
-    /// <summary>The game fills a deck before it looks for a match. A smaller one cannot be dealt, which ends the fight for both.</summary>
+    /// <summary>The game fills a deck before a match. One of six cards or fewer runs out, which ends the fight for both.</summary>
     public static bool CanFight(Account player, GameData data) =>
         !player.Data.User.PresetValidationFailedDict.GetValueOrDefault(player.Data.User.ActivePreset)
         && Describe(player).Cards.Count == data.GameConfig.PresetCardAmount;
