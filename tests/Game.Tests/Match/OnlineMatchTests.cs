@@ -126,6 +126,9 @@ public sealed class OnlineMatchTests
                 line.Raise(code, content: null, reliable: true, targets: null, cache: true);
         };
         Until(() => BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true, IsSwitchToSingleBattle: true } });
+        // Nobody else is held up by this fight, so it waits for a minimised window.
+        game.World.SetPaused(true);
+        Assert.Equal(0, game.World.Clock.Scale);
 
         void Until(Func<bool> holds) => game.Until(() =>
         {

@@ -190,6 +190,14 @@ public sealed class OnlineMatch : Component, IBattleOpponent
                 gameplay, Match.OpponentData.User.GetPVPRank(Rules)?.AIDifficulty, Random.Shared.Next());
         sync.OnSwitchToSingleBattle();
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
+        OnAppPaused(World.IsPaused);
+    }
+
+    /// <summary>Once the computer plays the opponent, the fight waits for a minimised window.</summary>
+    protected override void OnAppPaused(bool isPaused)
+    {
+        if (gameplay is { IsSwitchToSingleBattle: true })
+            Clock.Scale = isPaused ? 0 : 1;
     }
 
     /// <summary>A player who leaves the window too often during a fight is disconnected.</summary>
