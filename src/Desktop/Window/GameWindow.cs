@@ -92,7 +92,7 @@ sealed class GameWindow : IDisposable
     /// <summary>The longest time between two frames, since a tool set it to zero.</summary>
     public TimeSpan SlowestFrame { get; set; }
 
-    /// <summary>Enlarges a window of the usual size to two thirds of a screen with many pixels, on which it would be tiny.</summary>
+    /// <summary>Enlarges the window to two thirds of a screen that is finer than 1920 x 1080, on which it would be tiny.</summary>
     public static void FitScreen()
     {
         var monitor = Raylib.GetCurrentMonitor();

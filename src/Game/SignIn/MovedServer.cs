@@ -11,12 +11,13 @@ public static class MovedServer
 
     const string SecretsFolder = "secrets";
 
+    // The preferences name the version of the texts, so both are copied.
     static readonly string[] files = ["languageData.json", "localPreset", "preferences.json"];
     static readonly string[] accounts = ["Socialnet-account", "AccountSignIn-account"];
 
     /// <summary>
-    /// Asks a new server whether it knows a player of another address, and the player whether it is the same server: a foreign one could
-    /// have passed the question on to that one, and would get his secret. If it is the same, the game restarts with his files.
+    /// Asks a new server whether it knows a player of another address. If it proves that, he has to confirm that it is the same server: a
+    /// foreign one could have got the proof from there, and would receive his secret. The game then restarts with his files.
     /// </summary>
     public static IEnumerator FindPlayer()
     {
