@@ -160,6 +160,7 @@ public sealed class LocalServer : IDisposable
             {
                 Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture),
                 Regions = options.Regions, UseBestRegion = options.Regions.Count > 0, SaveBestRegion = true,
+                SyncWindowDropDelay = RelayServer.SyncWindowDropDelay,
             },
             DefaultLanguageCode = GameData.DefaultLanguageCode, IsLiveAnalytics = true,
             SupportedLanguages = [.. Languages],

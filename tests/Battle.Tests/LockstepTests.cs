@@ -80,6 +80,28 @@ public class LockstepTests
     }
 
     [Fact]
+    public void Inputs_are_soon_on_time_again_after_a_machine_has_hung()
+    {
+        var (one, other) = Meet(seed: 5);
+        foreach (var side in new[] { one, other })
+        {
+            side.Prepare(round: 1);
+            side.Fight.SendStartRoundSignal();
+        }
+        Run(one, other, 600, () => false);
+        for (var step = 0; step < 25; step++)
+            one.Step();
+        // A game makes up for a long frame with 16 steps at most.
+        for (var step = 0; step < 16; step++)
+        {
+            other.Line.Now = one.Line.Now;
+            other.Step();
+        }
+        Run(one, other, 50, () => false);
+        Assert.All(new[] { one, other }, side => Assert.True(side.Lockstep.InputDelay < 0.25));
+    }
+
+    [Fact]
     public void What_no_honest_fighter_sends_changes_nothing()
     {
         var (one, other) = Meet(seed: 5);
@@ -195,7 +217,7 @@ public class LockstepTests
         {
             Line = new(isMaster ? 1 : 2, seed);
             Fight = new(TestFight.Setup() with { IsLocalMaster = isMaster });
-            Lockstep = new(Line, () => Line.Now);
+            Lockstep = new(Line, () => Line.Now, new() { SyncWindowDropDelay = 24 });
             player = new(Fight.MyController, seed);
             Fight.RoundEnded += (_, _) => Rounds++;
             Fight.Stepped += () =>

@@ -22,7 +22,7 @@ public sealed class Lockstep
     /// <summary>The frame number of all steps outside a round.</summary>
     public const int IdleFrame = 1000;
 
-    const int SyncWindow = 10, DropWindow = 6, ResetMargin = 10, StepsPerSecond = 50, SpareFrames = 2;
+    const int SyncWindow = 10, DropWindow = 6, ResetMargin = 10, StepsPerSecond = 50, SpareFrames = 2, MaxSpareFrames = 5;
 
     // Both machines also count frames before a match. A late one of those must not be taken for a frame of the first round.
     const int EarliestReset = 128;
@@ -237,15 +237,16 @@ public sealed class Lockstep
 
     /// <summary>
     /// Decides whether the next step makes no new frame. A machine that is far ahead of the other stops, and one that is a little
-    /// ahead slows down. So does one that buffers more frames than the input delay needs: otherwise inputs would stay late for the
-    /// rest of the round after a short disturbance.
+    /// ahead slows down. So does one that buffers more frames than the input delay needs, and with many of them it stops: otherwise
+    /// inputs would stay late after a short disturbance.
     /// </summary>
     void EvaluateDrop()
     {
         var lead = frameCounter - syncedFrame;
         lastDrop++;
-        var isStoreFull = playoutBuffer.Count > options.InputDelayMin * StepsPerSecond + SpareFrames;
-        dropFrame = lead > SyncWindow || ((lead >= DropWindow || isStoreFull) && lastDrop > options.SyncWindowDropDelay);
+        var spare = playoutBuffer.Count - options.InputDelayMin * StepsPerSecond;
+        dropFrame = lead > SyncWindow || spare > MaxSpareFrames
+            || ((lead >= DropWindow || spare > SpareFrames) && lastDrop > options.SyncWindowDropDelay);
         if (!dropFrame)
             return;
         lastDrop = 0;

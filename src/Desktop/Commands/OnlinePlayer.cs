@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Server;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Desktop;
@@ -58,7 +59,7 @@ sealed class OnlinePlayer : IDisposable
         gameplay = match.CreateFight(relay.IsMaster);
         gameplay.Stepped += OnStepped;
         player = new(gameplay.MyController, seed);
-        lockstep = new(relay, () => Now);
+        lockstep = new(relay, () => Now, new() { SyncWindowDropDelay = RelayServer.SyncWindowDropDelay });
         NetworkPlayerController.Initialize(gameplay, lockstep);
         while (!gameplay.Score.IsFinished)
         {

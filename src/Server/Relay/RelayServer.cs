@@ -24,6 +24,12 @@ public sealed class RelayServer : IDisposable
     /// </summary>
     const int ClientsWithoutDeadline = 512;
 
+    /// <summary>
+    /// The setting of the same name for fights over this relay. On a line of 100 ms each game is always some steps ahead of what has
+    /// arrived. If it stalled for that as often as by default, the fight would run at two thirds of its speed.
+    /// </summary>
+    public const int SyncWindowDropDelay = 24;
+
     static readonly TimeSpan joinDeadline = TimeSpan.FromSeconds(10), sweepInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>For an empty room.</summary>
