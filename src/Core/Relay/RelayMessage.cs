@@ -36,6 +36,9 @@ public static class RelayProtocol
     /// <summary>Milliseconds of silence after which the relay counts a client as gone.</summary>
     public const int DisconnectTimeout = 8000;
 
+    /// <summary>Milliseconds between two pings of the relay, by which a client knows that its own connection holds.</summary>
+    public const int PingInterval = 200;
+
     public static void Write(NetworkWriter writer, IReadOnlyCollection<RelayActor> actors)
     {
         writer.WriteByte((byte)actors.Count);

@@ -11,11 +11,13 @@ namespace Quenvar.Framework;
 /// </summary>
 public sealed class RelayClient : IRelayClient, IDisposable
 {
-    /// <summary>In milliseconds. Short, because a player who wants a match waits for the first reply.</summary>
-    const int PingInterval = 200;
+    /// <summary>
+    /// In milliseconds. The library measures no longer round trip than this, so it must be above the "weak_threshold" of the game data.
+    /// </summary>
+    const int PingInterval = 420;
 
-    /// <summary>Milliseconds without any packet, not even a reply to a ping.</summary>
-    const int SilenceTime = 2 * PingInterval;
+    /// <summary>Milliseconds without any packet, not even a ping.</summary>
+    const int SilenceTime = 2 * RelayProtocol.PingInterval;
 
     /// <summary>In milliseconds. Longer than the relay's, which so knows who is gone before a game reports it.</summary>
     const int DisconnectTimeout = RelayProtocol.DisconnectTimeout + 1000;

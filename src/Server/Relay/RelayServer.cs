@@ -73,6 +73,7 @@ public sealed class RelayServer : IDisposable
         net = new(listener)
         {
             AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
+            PingInterval = RelayProtocol.PingInterval,
             // All messages fit into one datagram. The library would keep the parts of longer ones until the last part comes.
             MaxFragmentsCount = 1,
         };
