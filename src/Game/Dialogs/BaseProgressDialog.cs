@@ -5,9 +5,21 @@ public abstract class BaseProgressDialog : LirraDialog
 {
     [Element] AvatarRenderer avatarRenderer = null!;
 
+    /// <summary>
+    /// The dialog has shown everything and begins to close. What opens now takes its place, and the screen below does not show in between.
+    /// Not raised when another screen closes it, such as a fight that begins.
+    /// </summary>
+    public event Action? Finished;
+
     protected Stage Stage => avatarRenderer.Stage;
 
     protected void Celebrate() => avatarRenderer.Avatar.Play("Victory");
+
+    protected void Finish()
+    {
+        Close();
+        Finished?.Invoke();
+    }
 
     protected override void OnActive() => avatarRenderer.Show(CurrentPlayer.Player.GetActiveLook());
 }

@@ -79,9 +79,9 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         }
         if (levelAfter == GameData.Current.MaxPlayerLevel)
             LirraDialogHelper.ShowMessage("quest/quest-reached-max-level-dialog/title".Get(),
-                "quest/quest-reached-max-level-dialog/message".Get(), Close);
+                "quest/quest-reached-max-level-dialog/message".Get(), Finish);
         else
-            Close();
+            Finish();
     }
 
     /// <summary>Counts no further than the end of the bar.</summary>

@@ -43,13 +43,13 @@ static class QuestFlows
         if (xp == 0)
             next();
         else
-            DialogManager.Show<QuestClaimXPRewardDialog>(dialog => dialog.Init(xp, isFromQuest: true)).DialogClosed += _ => ShowRank();
+            DialogManager.Show<QuestClaimXPRewardDialog>(dialog => dialog.Init(xp, isFromQuest: true)).Finished += ShowRank;
 
         void ShowRank()
         {
             if (rankBefore != null && CurrentPlayer.Profile.GetPVPRank() is { } rank && rank.Rank > rankBefore.Rank)
                 DialogManager.Show<RankProgressDialog>(dialog => dialog.Init(rankBefore, rank, useUIBackground: true))
-                    .DialogClosed += _ => next();
+                    .Finished += next;
             else
                 next();
         }

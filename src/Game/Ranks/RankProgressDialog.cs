@@ -92,7 +92,7 @@ public sealed class RankProgressDialog : BaseProgressDialog
         if (!IsUp)
         {
             yield return Wait.RealSeconds(DelayAfter);
-            Close();
+            Finish();
             yield break;
         }
         CurrentPlayer.Player.RankUpData = new(rankBefore, rankAfter);
@@ -127,12 +127,12 @@ public sealed class RankProgressDialog : BaseProgressDialog
         nextButton.Visible = false;
         if (rankAfter.RankUpCutscene is not { } film || CutscenesPlayer.Instance.Play(film) is not { } shown)
         {
-            Close();
+            Finish();
             return;
         }
         var resumeMusic = MainBGMPlayer.Interrupt();
         // Both leave together, so that this dialog does not show again after the film.
-        shown.DialogClosing += _ => Close();
+        shown.DialogClosing += _ => Finish();
         shown.DialogClosed += _ => resumeMusic();
     }
 }

@@ -94,6 +94,17 @@ public sealed class QuestScreenTests
     }
 
     [Fact]
+    public void A_fight_that_begins_during_a_claim_closes_its_screens_and_no_box_follows()
+    {
+        using var game = new TestGame();
+        game.Play(Life.Rich, player => player.Data.Quests[2].UnlockedTime = game.Server.Clock.Now);
+        game.GoHome().Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
+        DialogManager.Instance.CloseAll();
+        game.Until(() => DialogManager.Instance.IsSettled);
+        Assert.Null(Top);
+    }
+
+    [Fact]
     public void A_match_that_completes_a_daily_quest_leads_home_to_its_reward()
     {
         using var game = new TestGame().Play(Life.Rich, player =>

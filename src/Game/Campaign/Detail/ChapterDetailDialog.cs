@@ -165,7 +165,7 @@ public sealed class ChapterDetailDialog : LirraDialog
             if (xp == 0)
                 RewardDialog.Show(rewards);
             else
-                DialogManager.Show<QuestClaimXPRewardDialog>(dialog => dialog.Init(xp)).DialogClosing += _ => RewardDialog.Show(rewards);
+                DialogManager.Show<QuestClaimXPRewardDialog>(dialog => dialog.Init(xp)).Finished += () => RewardDialog.Show(rewards);
         });
     }
 }
