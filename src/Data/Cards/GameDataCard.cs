@@ -41,7 +41,6 @@ public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
 
     FP Number(string member) => FP.Parse(RawDataDict.GetValueOrDefault(member));
 
-    /// <summary>The path of the card's picture. "default" in the same folder replaces a missing one.</summary>
     [Asset(AssetKind.Rendered)]
     public string GetItemSpritePath(CardSpriteSize size) => $"AssetBundles/UI/CardImages/{size}/{CardSpriteName}";
 
