@@ -14,9 +14,6 @@ public static class EquipmentPowerCalculator
         return (int)(weapon + armor + (int)data.GetCharacterHp(playerLevel) + GetPerkPower(data, equipments));
     }
 
-    /// <summary>The same from bare stats, for a piece that nobody owns yet.</summary>
-    public static int GetEquipmentPowerByStat(GameData data, int hp, int atk, int def) => hp + def + atk * data.GameConfig.FinalAttackValue;
-
     static FP GetPerkPower(GameData data, IReadOnlyCollection<PlayerEquipment> equipments)
     {
         var perks = GetNonDuplicatedPerks(data, equipments);

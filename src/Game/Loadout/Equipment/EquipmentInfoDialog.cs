@@ -159,7 +159,8 @@ public sealed class EquipmentInfoDialog : LirraDialog
         EquipmentHolder.SetDataEquipment(piece);
         var (min, max) = GameData.Current.GetStartingStat(piece);
         statHolder.SetStatRange(min, max);
-        statsPanel.Compare(Preset, piece);
+        // The best new piece. Whether it has a perk is drawn only when the player gets it.
+        statsPanel.Compare(Preset, new() { GameDataID = piece.ID, Stats = (int)max });
     }
 
     void ShowStory(bool isShown)
