@@ -100,7 +100,7 @@ public sealed class RelayServer : IDisposable
     void Serve()
     {
         var sinceSweep = Stopwatch.StartNew();
-        for (var last = Stopwatch.GetTimestamp(); !isStopping; Thread.Sleep(guests.Count > 0 ? BusyPause : IdlePause))
+        for (var last = DateTime.UtcNow; !isStopping; Thread.Sleep(guests.Count > 0 ? BusyPause : IdlePause))
         {
             SafeInvoke.Invoke(() => net.PollEvents());
             if (sinceSweep.Elapsed > sweepInterval)
@@ -108,9 +108,11 @@ public sealed class RelayServer : IDisposable
                 Sweep();
                 sinceSweep.Restart();
             }
-            var elapsed = Stopwatch.GetElapsedTime(last);
-            last = Stopwatch.GetTimestamp();
-            net.ManualUpdate((float)elapsed.TotalMilliseconds);
+            // The wall clock, because a Stopwatch may stand still while this machine sleeps. After a sleep all clients have been silent for
+            // too long and leave at once, so that nobody loses his fight because he alone was awake. The clock may be set back.
+            var now = DateTime.UtcNow;
+            net.ManualUpdate((float)Math.Max(0, (now - last).TotalMilliseconds));
+            last = now;
         }
     }
 
