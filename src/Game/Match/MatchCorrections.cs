@@ -14,7 +14,8 @@ sealed class MatchMailAutoOpen() : AutoOpen(order: 35)
 {
     public override bool TryOpen()
     {
-        if (TutorialManager.Instance.ActiveSet != null || Take() is not { } message)
+        // Behind the overlay, DisconnectHandler may be waiting for the same mail.
+        if (TutorialManager.Instance.ActiveSet != null || LoadingOverlay.IsShowing || Take() is not { } message)
             return false;
         LirraDialogHelper.ShowMessage("match/mail/title".Get(), message);
         return true;
@@ -27,7 +28,11 @@ sealed class MatchMailAutoOpen() : AutoOpen(order: 35)
         var mail = InboxManager.GetAvailable()
             .Find(message => message.Message.StartsWith("match/mail/", StringComparison.Ordinal) && message.StartDate >= since);
         if (mail != null)
+        {
             CurrentPlayer.Send(new InboxDeleteRequest(mail.MessageID));
+            // At once: the main menu may ask again before the reply.
+            CurrentPlayer.Data.Inbox.Remove(mail.MessageID);
+        }
         return mail?.GetLocalizedMessage();
     }
 }
