@@ -22,7 +22,7 @@ public static class Ping
     {
         try
         {
-            var relay = new IPEndPoint(Dns.GetHostAddresses(host, AddressFamily.InterNetwork)[0], port);
+            var relay = new IPEndPoint(HostConnector.FindAddress(host).GetAwaiter().GetResult(), port);
             long[] times = [.. Enumerable.Range(0, PingAttempts).Select(_ => Measure(relay)).OfType<long>()];
             return times.Length > 0 ? times.Sum() / times.Length : long.MaxValue;
         }
@@ -36,7 +36,7 @@ public static class Ping
     /// <summary>The relay accepts a client with its first reply. Null when that does not come in time.</summary>
     static long? Measure(IPEndPoint relay)
     {
-        var net = new NetManager(new EventBasedNetListener()) { IPv6Enabled = false };
+        var net = new NetManager(new EventBasedNetListener());
         net.StartInManualMode(0);
         try
         {

@@ -24,6 +24,7 @@ sealed class RESTService
     static readonly HttpClient client = new(new SocketsHttpHandler
     {
         ConnectTimeout = connectTimeout, UseProxy = false,
+        ConnectCallback = async (context, stop) => await HostConnector.Connect(context.DnsEndPoint.Host, context.DnsEndPoint.Port, stop),
         // The server closes idle connections a little later.
         PooledConnectionIdleTimeout = TimeSpan.FromSeconds(10),
         SslOptions = { RemoteCertificateValidationCallback = ServerTrust.ValidateServerCertificate },

@@ -75,30 +75,17 @@ sealed class TCPConnection
 
     Stream Connect()
     {
+        using var deadline = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
+        deadline.CancelAfter(ConnectTimeoutMS);
+        var stream = HostConnector.Connect(settings.Host, settings.Port, deadline.Token).GetAwaiter().GetResult();
         try
         {
-            return Connect(AddressFamily.InterNetwork);
-        }
-        catch (Exception) when (!stop.IsCancellationRequested)
-        {
-            return Connect(AddressFamily.InterNetworkV6);
-        }
-    }
-
-    Stream Connect(AddressFamily family)
-    {
-        var socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, SendTimeout = WriteTimeoutMS };
-        try
-        {
-            using var deadline = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
-            deadline.CancelAfter(ConnectTimeoutMS);
-            socket.ConnectAsync(settings.Host, settings.Port, deadline.Token).AsTask().GetAwaiter().GetResult();
-            var stream = new NetworkStream(socket, ownsSocket: true);
+            stream.WriteTimeout = WriteTimeoutMS;
             return settings.SSL ? Encrypt(stream, deadline.Token) : stream;
         }
         catch
         {
-            socket.Dispose();
+            stream.Dispose();
             throw;
         }
     }

@@ -1,6 +1,6 @@
 using System.Net;
-using System.Net.Sockets;
 using LiteNetLib;
+using Quenvar.Backend;
 using Quenvar.Relay;
 
 namespace Quenvar.Framework;
@@ -26,7 +26,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
     readonly NetworkReader reader = new();
     readonly List<RelayActor> actors = [];
     readonly NetManager net;
-    Task<IPAddress[]>? lookup;
+    Task<IPAddress>? lookup;
     int port;
     NetPeer? relay;
     bool wasOpen;
@@ -40,7 +40,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         listener.NetworkReceiveEvent += OnReceived;
         net = new(listener)
         {
-            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = DisconnectTimeout, PingInterval = PingInterval,
+            AutoRecycle = true, DisconnectTimeout = DisconnectTimeout, PingInterval = PingInterval,
         };
     }
 
@@ -86,7 +86,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         this.port = port;
         if (!net.IsRunning)
             net.Start();
-        lookup = Dns.GetHostAddressesAsync(host, AddressFamily.InterNetwork);
+        lookup = HostConnector.FindAddress(host);
     }
 
     public void Disconnect()
@@ -149,17 +149,17 @@ public sealed class RelayClient : IRelayClient, IDisposable
         net.TriggerUpdate();
     }
 
-    void ConnectTo(Task<IPAddress[]> found)
+    void ConnectTo(Task<IPAddress> found)
     {
         lookup = null;
-        if (found is { IsCompletedSuccessfully: true, Result: [var address, ..] })
+        if (found is { IsCompletedSuccessfully: true, Result: var address })
         {
             wasOpen = false;
             relay = net.Connect(new IPEndPoint(address, port), RelayProtocol.Version);
         }
         else
         {
-            ConnectionFailed?.Invoke(found.Exception?.InnerException?.Message ?? "The relay has no address");
+            ConnectionFailed?.Invoke(found.Exception!.InnerException!.Message);
         }
     }
 
