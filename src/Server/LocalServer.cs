@@ -103,7 +103,11 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>The address of the remote configuration for a game on this machine.</summary>
     public string RemoteConfigURL =>
-        ConfigURL($"{(options.Address.Equals(IPAddress.Any) ? IPAddress.Loopback : options.Address)}", Port, IsEncrypted);
+        ConfigURL(GetHost(options.Address, all: $"{IPAddress.Loopback}"), Port, IsEncrypted);
+
+    /// <summary>The host in the URLs of a server that listens on this address; <paramref name="all"/> if it listens on all.</summary>
+    public static string GetHost(IPAddress address, string all) =>
+        address.Equals(IPAddress.Any) || address.Equals(IPAddress.IPv6Any) ? all : new UriBuilder("http", $"{address}").Host;
 
     /// <summary>The same for a game that joins the server of another machine.</summary>
     public static string ConfigURL(string host, int port = DefaultPort, bool isEncrypted = false) =>

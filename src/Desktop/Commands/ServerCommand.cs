@@ -1,6 +1,5 @@
 using System.Data.Common;
 using System.Net;
-using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
@@ -27,8 +26,9 @@ static class ServerCommand
     static readonly Option<int?> chatPort = Port("--chat-port", "The TCP port of the chat; the one after that without it.");
     static readonly Option<int?> relayPort = Port("--relay-port", "The UDP port of the relay; the one after that without it.");
 
-    static readonly Option<IPAddress?> listen = Options.Parsed("--listen", "ADDRESS", "Binds this IPv4 address alone.",
-        text => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork ? address : null);
+    static readonly Option<IPAddress?> listen = Options.Parsed("--listen", "ADDRESS",
+        "Binds this address alone; :: stands for all, of IPv4 and IPv6. Without it, all of IPv4.",
+        text => IPAddress.TryParse(text, out var address) ? address : null);
 
     static readonly Option<string> regions =
         Options.Text("--regions", "eu=HOST:PORT,...", "Addresses that lead to the relay; each player takes the closest.");
@@ -62,7 +62,7 @@ static class ServerCommand
         Options.Number(name, description, least: 1, most: IPEndPoint.MaxPort - following);
 
     /// <summary>The name under which players reach the server: the machine's name if it listens on all addresses.</summary>
-    static string GetName(IPAddress? bound) => bound == null || bound.Equals(IPAddress.Any) ? Environment.MachineName : $"{bound}";
+    static string GetName(IPAddress? bound) => LocalServer.GetHost(bound ?? IPAddress.Any, Environment.MachineName);
 
     public static int Run(ParseResult args)
     {

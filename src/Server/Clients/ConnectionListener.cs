@@ -31,9 +31,10 @@ sealed class ConnectionListener : IDisposable
         this.protocol = protocol;
         served = new(protocol.Places, PlacesPerGuest);
         certificate = options.Certificate == null ? null : SslStreamCertificateContext.Create(options.Certificate, null, offline: true);
-        listener = new(options.Address, port);
         try
         {
+            // TcpListener.Create also takes clients of IPv4.
+            listener = options.Address.Equals(IPAddress.IPv6Any) ? TcpListener.Create(port) : new(options.Address, port);
             listener.Start();
         }
         catch (SocketException failure)
@@ -56,7 +57,7 @@ sealed class ConnectionListener : IDisposable
             try
             {
                 var socket = await listener.AcceptSocketAsync(stop);
-                var address = (socket.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None;
+                var address = Places.GetNetwork((socket.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None);
                 if (served.TryTake(address))
                     _ = Talk(socket, address, served, protocol.Serve, stop);
                 else if (refused.TryTake(address))

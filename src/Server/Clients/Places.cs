@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Quenvar.Lirra.Server;
 
@@ -8,6 +9,14 @@ sealed class Places(int total, int perGuest, int own = int.MaxValue)
 {
     readonly Dictionary<IPAddress, int> taken = [];
     int count;
+
+    /// <summary>
+    /// The address by which a client is counted. With IPv6 each household has a whole network of them, which share the first eight bytes.
+    /// </summary>
+    public static IPAddress GetNetwork(IPAddress client) =>
+        client.IsIPv4MappedToIPv6 ? client.MapToIPv4()
+        : client.AddressFamily == AddressFamily.InterNetwork || IPAddress.IsLoopback(client) ? client
+        : new([.. client.GetAddressBytes()[..8], .. new byte[8]]);
 
     public bool TryTake(IPAddress address)
     {

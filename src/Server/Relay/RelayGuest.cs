@@ -32,7 +32,7 @@ sealed class RelayGuest(NetPeer peer)
     public string PlayerID { get; set; } = "";
     public TimeSpan Age => Stopwatch.GetElapsedTime(connectedAt);
 
-    public IPAddress Address => peer.Address;
+    public IPAddress Address => Places.GetNetwork(peer.Address);
     public TimeSpan Silence => TimeSpan.FromMilliseconds(peer.TimeSinceLastPacket);
     public bool IsConnected => peer.ConnectionState == ConnectionState.Connected;
 

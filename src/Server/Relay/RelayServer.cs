@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using LiteNetLib;
 using Quenvar.Relay;
@@ -72,12 +73,16 @@ public sealed class RelayServer : IDisposable
         });
         net = new(listener)
         {
-            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
+            AutoRecycle = true, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
             PingInterval = RelayProtocol.PingInterval,
             // All messages fit into one datagram. The library would keep the parts of longer ones until the last part comes.
             MaxFragmentsCount = 1,
         };
-        if (!net.StartInManualMode(address ?? IPAddress.Loopback, IPAddress.IPv6None, port))
+        address ??= IPAddress.Loopback;
+        net.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
+        // The library always opens a socket for IPv4 too.
+        var ipv4 = !net.IPv6Enabled ? address : address.Equals(IPAddress.IPv6Any) ? IPAddress.Any : IPAddress.Loopback;
+        if (!net.StartInManualMode(ipv4, address, port))
             throw new IOException($"The relay cannot listen on port {port}");
         serving = new(Serve) { IsBackground = true, Name = "Relay" };
         serving.Start();
@@ -86,7 +91,7 @@ public sealed class RelayServer : IDisposable
     void Admit(ConnectionRequest request)
     {
         if (!request.Data.TryGetString(out var version) || version != RelayProtocol.Version
-            || !places.TryTake(request.RemoteEndPoint.Address))
+            || !places.TryTake(Places.GetNetwork(request.RemoteEndPoint.Address)))
         {
             // Sent once: a refusal that waits for its confirmation would take memory for each refused client.
             request.RejectForce([0]);

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Quenvar.Lirra.Server;
@@ -217,6 +218,21 @@ public sealed class ConnectionTests
         using (var server = Assert.Single(servers.OfType<LocalServer>()))
             Assert.Equal(server.RemoteConfigURL, LocalServer.FindRunning(folder));
         Assert.Null(LocalServer.FindRunning(folder));
+    }
+
+    [Theory]
+    [InlineData("::1")]
+    [InlineData("::")]
+    public void A_server_with_an_address_of_IPv6_is_reached_on_all_ports(string address)
+    {
+        var own = System.Net.NetworkInformation.IPGlobalProperties.GetIPGlobalProperties().GetUnicastAddresses();
+        Assert.SkipUnless(own.Any(one => one.Address.Equals(IPAddress.IPv6Loopback)), "This machine has no IPv6");
+        using var server = LocalServer.Start(new ServerOptions { Folder = TestFolders.Create(), Address = IPAddress.Parse(address) });
+        using var game = new TestGame(server).Connect();
+        game.Backend.Connect(ConnectionType.ChatServer);
+        game.Until(() => game.Backend.IsConnected(ConnectionType.ChatServer));
+        var relay = game.Config.RelayServer!;
+        Assert.NotEqual(long.MaxValue, Ping.RunPing(relay.Address, relay.GetPort()));
     }
 
     /// <summary>What a broken or hostile client sends, and how the server's last line to it begins.</summary>
