@@ -124,7 +124,8 @@ static class ServerCommand
         {
             if (LocalServer.TryStart(ReadOptions(args, folder)) is { } server)
                 return server;
-            Console.Error.WriteLine($"The players in {folder} have a server already, at {LocalServer.FindRunning(folder)}");
+            Console.Error.WriteLine($"The players in {folder} have a server already, at {LocalServer.FindRunning(folder)}\n"
+                + "If that is the one of your open game, nobody else reaches it. Close the game, start the server, and then play.");
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException)
         {

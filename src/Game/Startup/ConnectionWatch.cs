@@ -15,6 +15,11 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
 
     public float RequestTimeout { get; set; } = MinimumRequestTimeout;
 
+    /// <summary>Says where no server answers, and whom to ask. A server on the player's own machine has no other host.</summary>
+    internal static string NoAnswerMessage =>
+        Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server) && !server.IsLoopback
+            ? "title/no-answer".Format(server.Authority) : "common/no-internet-message".Get();
+
     /// <summary>A message about a failure shows, and only leads to a restart.</summary>
     public event Action? Failed;
 
@@ -22,21 +27,17 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     {
         var backend = BackendService.Instance;
         backend.Disconnected += OnDisconnected;
-        backend.ConnectionFailed += type => Tell(type, "common/no-internet-title", "common/no-internet-message");
-        backend.ServerFull += type => Tell(type, "title/server-full-title", "refused/server-full");
+        backend.ConnectionFailed += type => Tell(type, "common/no-internet-title", NoAnswerMessage);
+        backend.ServerFull += type => Tell(type, "title/server-full-title", "refused/server-full".Get());
         backend.MessageDelayed += (type, seconds) =>
         {
             if (seconds >= RequestTimeout)
-                Tell(type, "common/no-internet-title", "common/no-internet-message");
+                Tell(type, "common/no-internet-title", "common/no-internet-message".Get());
         };
         backend.ForceUpdateOccurred += (_, storeURL) => OnForceUpdateOccurred(storeURL);
-        backend.MaintenanceOccurred += (type, _) =>
-        {
-            if (type == ConnectionType.GameServer)
-                ShowErrorDialog("common/maintenance-title", "common/maintenance-mesage".Get());
-        };
+        backend.MaintenanceOccurred += (type, _) => Tell(type, "common/maintenance-title", "common/maintenance-mesage".Get());
         GameAuthentication.Instance.PlayerService.ServerForceLogout += () =>
-            Tell(ConnectionType.GameServer, "common/force-logout-title", "common/force-logout-message");
+            Tell(ConnectionType.GameServer, "common/force-logout-title", "common/force-logout-message".Get());
     }
 
     /// <summary>Shows the first failure of a run. Later ones only follow from it, and are ignored.</summary>
@@ -52,10 +53,10 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
     }
 
-    void Tell(ConnectionType type, string titleKey, string messageKey)
+    void Tell(ConnectionType type, string titleKey, string message)
     {
         if (type == ConnectionType.GameServer)
-            ShowErrorDialog(titleKey, messageKey.Get());
+            ShowErrorDialog(titleKey, message);
     }
 
     void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
@@ -63,7 +64,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         if (isForcedUpdate || type != ConnectionType.GameServer)
             return;
         if (!flags.HasFlag(DisconnectionFlags.DisconnectInBackground))
-            Tell(type, "common/disconnect-title", "common/disconnect-message");
+            Tell(type, "common/disconnect-title", "common/disconnect-message".Get());
         else if (!GameRestart.IsRestarting)
             GameRestart.RestartGame();
     }

@@ -134,7 +134,7 @@ public sealed class MainLoader : Component
                 EngineLog.Error("Invalid remote config file content");
             maintenanceDialog = isValid
                 ? LirraDialogHelper.ShowMessage(service.Config!.Maintenance!.GetTitle(), service.Config.Maintenance!.GetMessage())
-                : LirraDialogHelper.ShowMessage("common/no-internet-title".Get(), "common/no-internet-message".Get());
+                : LirraDialogHelper.ShowMessage("common/no-internet-title".Get(), ConnectionWatch.NoAnswerMessage);
             yield return new WaitDialogClosed(maintenanceDialog);
             maintenanceDialog = null;
         }

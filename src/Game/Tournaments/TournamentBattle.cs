@@ -27,10 +27,11 @@ sealed class TournamentBattle : BattleKind
     public override IEnumerator FindOpponent()
     {
         var search = OpponentSearch.Open();
-        yield return search.Find(new(isTournament: true));
+        var queue = new MatchmakingService(isTournament: true);
+        yield return search.Find(queue);
         Opponent = search.Opponent;
         if (Opponent == null)
-            Controller.Abort("battle/connection/disconnect/description");
+            Controller.Abort(queue.MatchmakingData == null ? "battle/connection/no-relay" : "battle/connection/disconnect/description");
     }
 
     public override PVPScene? ChooseScene(MatchmakingData match) => Tournament?.Scene;

@@ -75,7 +75,7 @@ public sealed class LobbyDialog : LirraDialog
     {
         overlay?.Dispose();
         if (LobbyRoomManager.Instance.IsDisconnected)
-            LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), "battle/connection/disconnect/description".Get());
+            LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), "battle/connection/no-relay".Get());
         else if (refusals.TryGetValue(response!.StatusCode, out var reason))
             LirraDialogHelper.ShowMessage(
                 $"custom-room/join-room-dialog/{reason}-popup-header".Get(), $"custom-room/join-room-dialog/{reason}-popup-message".Get());

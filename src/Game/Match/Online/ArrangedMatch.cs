@@ -17,7 +17,7 @@ static class ArrangedMatch
             yield break;
         }
         var reason = relay.HasOtherRules ? "battle/matchmaking/other-rules".Get()
-            : !relay.IsConnected ? "battle/connection/disconnect/description".Get()
+            : !relay.IsConnected ? "battle/connection/no-relay".Get()
             : match.Observer ? "battle/connection/disconnect/observation-mode-disconnected-before-battle-description"
                 .Format(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName())
             : "battle/connection/disconnect/opponent-disconnected-before-battle-description".Get();
