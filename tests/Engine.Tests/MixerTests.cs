@@ -85,7 +85,10 @@ public class MixerTests
                 // Here the time passes faster than for a listener, and the file is read on only four times a second.
                 await Task.Delay(300, TestContext.Current.CancellationToken);
             }
+            disk.Silence();
         }
+        // A silenced mixer closes the file a moment later. Windows would refuse to delete an open one.
+        await Task.Delay(300, TestContext.Current.CancellationToken);
         File.Delete(path);
     }
 }

@@ -12,22 +12,15 @@ namespace Quenvar.Tests;
 
 public sealed class DownloadTests
 {
-    static readonly string folder = TestFolders.Create();
-
     static LocalServer StartWith(string name, string text) => StartWith((name, Encoding.UTF8.GetBytes(text)));
 
     /// <summary>A server with these pictures.</summary>
     static LocalServer StartWith(params (string Name, byte[] Data)[] files)
     {
-        var content = Path.Combine(folder, Guid.NewGuid().ToString());
+        var content = TestFolders.CopyContent();
         foreach (var (name, data) in files)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(content, "pictures", name))!);
             File.WriteAllBytes(Path.Combine(content, "pictures", name), data);
-        }
         File.WriteAllText(Path.Combine(content, "secret.png"), "secret");
-        foreach (var real in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(real => real.Name != "pictures"))
-            Directory.CreateSymbolicLink(Path.Combine(content, real.Name), real.FullName);
         return LocalServer.Start(new ServerOptions { Folder = content, ContentFolder = content });
     }
 

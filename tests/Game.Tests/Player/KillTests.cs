@@ -36,8 +36,12 @@ public sealed class KillTests
         Assert.Contains(CurrentPlayer.Data.CardPresets[1].Length, new[] { DeckSize(last), DeckSize(last + 1) });
     }
 
-    static string[][] Read(string log) =>
-        File.Exists(log) ? [.. File.ReadAllText(log).Split('\n')[..^1].Select(line => line.Split(' '))] : [];
+    static string[][] Read(string log)
+    {
+        // The victim may write meanwhile, which Windows would refuse without the sharing.
+        using var reader = new StreamReader(File.Open(log, FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
+        return [.. reader.ReadToEnd().Split('\n')[..^1].Select(line => line.Split(' '))];
+    }
 
     static int DeckSize(int turn) => turn % 8 + 1;
 

@@ -96,13 +96,10 @@ public sealed class ClosedDoorTests : IDisposable
     [Fact]
     public void A_film_of_a_large_bundle_is_there_after_the_player_has_gone_on()
     {
-        var content = Path.Combine(folder, "content");
-        Directory.CreateDirectory(Path.Combine(content, "bundles", "large", "films"));
-        foreach (var shipped in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(shipped => shipped.Name != "bundles"))
-            Directory.CreateSymbolicLink(Path.Combine(content, shipped.Name), shipped.FullName);
-        File.WriteAllBytes(Path.Combine(content, "bundles", "large", "noise"), RandomNumberGenerator.GetBytes(2 << 20));
-        File.Copy(ContentFiles.PathOf("films/IntroRivuvovu.json"),
-            Path.Combine(content, "bundles", "large", "films", "TalonRank_ref.json"));
+        var content = TestFolders.CopyContent();
+        var bundle = Path.Combine(content, "bundles", "later-films");
+        File.WriteAllBytes(Path.Combine(bundle, "noise"), RandomNumberGenerator.GetBytes(2 << 20));
+        File.Copy(ContentFiles.PathOf("films/IntroRivuvovu.json"), Path.Combine(bundle, "films", "TalonRank_ref.json"), overwrite: true);
         using var game = Start(options => options with { ContentFolder = content });
         server!.AddPlayer(Life.PastTutorial).Write();
         Assert.Null(CutscenesPlayer.Instance.Play(CutsceneIDs.TalonRank));
