@@ -26,6 +26,8 @@ public class EffectTests
     public void A_fight_takes_no_new_memory_for_its_effects()
     {
         Fight(200);
+        // Otherwise a collection during the fight, caused by another test, would count the rest of this thread's allocation buffer.
+        GC.Collect(0);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Fight(200);
 
