@@ -8,12 +8,14 @@ public sealed class MovementButton : PointerTarget
 
     public event Action? HoldStarted;
 
-    /// <summary>The keys that act like the button.</summary>
+    /// <summary>The keys that act like the button, named by their place on an English keyboard. A French one has its A at Q.</summary>
     public Key Key { get; set; }
+    public Key FrenchKey { get; set; }
     public Key Arrow { get; set; }
     public bool Interactable { get; set; } = true;
     public bool IsHeld => Interactable && !World.Input.IsBlocked
-        && (World.Input.IsKeyDown(Key) || World.Input.IsKeyDown(Arrow) || World.Input.Touches.Any(Rect.Contains));
+        && (World.Input.IsKeyDown(Key) || World.Input.IsKeyDown(FrenchKey) || World.Input.IsKeyDown(Arrow)
+            || World.Input.Touches.Any(Rect.Contains));
 
     protected override void OnFrame()
     {
