@@ -16,9 +16,9 @@ public sealed class Session : IDisposable
     /// <summary>What hosts this session's scene objects, set by the engine.</summary>
     public object? World { get; set; }
 
-    /// <summary>Where the player's files lie.</summary>
+    /// <summary>Where the player's files lie. The folder may not exist yet.</summary>
     public string DataFolder { get; init; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lirra");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Lirra");
 
     /// <summary>Where built figures and sounds are kept. They belong to no player, so several data folders may share them.</summary>
     public string CacheFolder { get => field ?? DataFolder; init; }

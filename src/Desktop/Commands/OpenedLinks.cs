@@ -29,7 +29,8 @@ sealed partial class OpenedLinks : IDisposable
     }
 
     /// <summary>
-    /// Makes this process the player's only game. Null if another one is open, which has then received the link, or "" for none.
+    /// Makes this process the player's only game. Null if another one is open, which has then received the link, or "" for none,
+    /// unless it cannot be reached.
     /// </summary>
     /// <param name="folder">The folder with the player's files.</param>
     public static OpenedLinks? Begin(string link, string folder)
@@ -40,10 +41,11 @@ sealed partial class OpenedLinks : IDisposable
             {
                 return new(folder);
             }
-            catch (IOException) when (DateTime.UtcNow < end)
+            catch (IOException)
             {
-                // A game that is closing takes no links any more, and releases the file soon.
-                if (HandOver(link, folder))
+                // A game that is closing takes no links any more, and releases the file soon. One that was started with another TMPDIR
+                // cannot be reached.
+                if (HandOver(link, folder) || DateTime.UtcNow > end)
                     return null;
             }
     }
