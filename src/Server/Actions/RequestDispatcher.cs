@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Microsoft.Data.Sqlite;
 
 namespace Quenvar.Lirra.Server;
 
@@ -72,7 +73,8 @@ sealed class RequestDispatcher(LocalServer server, string password, bool forcesU
         catch (Exception failure) when (failure is not OperationCanceledException && !server.IsStopping)
         {
             EngineLog.Error($"{line.Action} failed: {failure}");
-            return Refuse(line, ErrorCode.ClientInputError, "refused/server-fault");
+            var isDiskFull = failure is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL };
+            return Refuse(line, ErrorCode.ClientInputError, isDiskFull ? "refused/disk-full" : "refused/server-fault");
         }
     }
 }
