@@ -58,7 +58,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
         if (window == null)
             return 1;
 
-        window.ReadsInput = arguments.GetValue(shotOption) == null;
+        window.IsInteractive = arguments.GetValue(shotOption) == null;
         var gallery = new GalleryCommand(arguments, window, entries);
         if (current == List && arguments.GetValue(shotOption) is { } folder)
             foreach (var name in chosen)

@@ -42,7 +42,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
         using var window = arguments.OpenWindow();
         if (window == null)
             return 1;
-        window.ReadsInput = false;
+        window.IsInteractive = false;
         var tour = new TourCommand(arguments, window, arguments.GetRequiredValue(folderArgument));
         // A queue, so that no journey stays in memory with its server and player when it is over.
         var waiting = new Queue<Journey>(journeys);

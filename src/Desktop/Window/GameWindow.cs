@@ -84,7 +84,7 @@ sealed class GameWindow : IDisposable
     /// <summary>
     /// False while a tool takes pictures, so that neither the resting mouse highlights a control nor a minimised window pauses the game.
     /// </summary>
-    public bool ReadsInput { get; set; } = true;
+    public bool IsInteractive { get; set; } = true;
 
     /// <summary>The maximum seconds by which one frame advances the world, however long it really took.</summary>
     public float MaxFrameSeconds { get; set; } = float.PositiveInfinity;
@@ -139,7 +139,7 @@ sealed class GameWindow : IDisposable
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
-            world.SetPaused(ReadsInput && Raylib.IsWindowMinimized());
+            world.SetPaused(IsInteractive && Raylib.IsWindowMinimized());
             // Many Linux desktops hold up each frame of a hidden window for a second, and with it a fight against a person. Only the
             // gallery still waits: it has no target frame rate, and would draw as fast as it can.
             if (world.HasFocus || world.TargetFrameRate == 0)
@@ -147,7 +147,7 @@ sealed class GameWindow : IDisposable
             else
                 Raylib.ClearWindowState(ConfigFlags.VSyncHint);
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-            if (ReadsInput)
+            if (IsInteractive)
                 input.Read();
             if (input.TakeFullScreenKey())
                 Raylib.ToggleBorderlessWindowed();

@@ -193,7 +193,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         OnAppPaused(World.IsPaused);
     }
 
-    /// <summary>Once the computer plays the opponent, the fight waits for a minimised window.</summary>
+    /// <summary>Once the computer plays the opponent, the clock of the whole game stands still while the window is minimised.</summary>
     protected override void OnAppPaused(bool isPaused)
     {
         if (gameplay is { IsSwitchToSingleBattle: true })
