@@ -29,8 +29,8 @@ sealed partial class OpenedLinks : IDisposable
     }
 
     /// <summary>
-    /// Makes this process the player's only game. Null if another one is open, which has then received the link, or "" for none,
-    /// unless it cannot be reached.
+    /// Makes this process the player's only game. Null if another one is open. That one has received the link, or "" for none, if it
+    /// could be reached.
     /// </summary>
     /// <param name="folder">The folder with the player's files.</param>
     public static OpenedLinks? Begin(string link, string folder)

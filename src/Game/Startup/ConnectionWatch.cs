@@ -15,7 +15,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
 
     public float RequestTimeout { get; set; } = MinimumRequestTimeout;
 
-    /// <summary>Says where no server answers, and whom to ask. A server on the player's own machine has no other host.</summary>
+    /// <summary>Names the address that does not answer, and tells to ask its host. On this machine that is the player himself.</summary>
     internal static string NoAnswerMessage =>
         Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server) && !server.IsLoopback
             ? "title/no-answer".Format(server.Authority) : "common/no-internet-message".Get();
