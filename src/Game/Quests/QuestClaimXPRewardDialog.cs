@@ -90,9 +90,9 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 
     Wait WaitOrTap(float seconds)
     {
-        var end = Clock.RealTime + seconds;
+        var end = Clock.UnscaledTime + seconds;
         isTapped = false;
-        return Wait.Until(() => isTapped || Clock.RealTime > end);
+        return Wait.Until(() => isTapped || Clock.UnscaledTime > end);
     }
 
     void SetXp(long value)

@@ -26,7 +26,6 @@ sealed class QuestJourney() : Journey("quests")
         yield return Until(() => !CurrentPlayer.Profile.CanRerollQuest());
         yield return Press("claimButton");
         yield return Opened<QuestClaimXPRewardDialog>();
-        yield return Pause(1.1);
         yield return Station("quest-experience");
         yield return Opened<ReceivedLootBoxDialog>();
         yield return Press(Key.Escape);
