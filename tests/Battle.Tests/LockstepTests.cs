@@ -59,11 +59,7 @@ public class LockstepTests
     public void Who_sends_next_to_nothing_is_missed_but_not_a_slow_machine(int stepsPerSecond, bool isMissed)
     {
         var (one, other) = Meet(seed: 5);
-        foreach (var side in new[] { one, other })
-        {
-            side.Prepare(round: 1);
-            side.Fight.SendStartRoundSignal();
-        }
+        StartRound(one, other);
         Run(one, other, 600, () => false);
         for (var second = 0; second < 120; second++)
         {
@@ -83,11 +79,7 @@ public class LockstepTests
     public void Inputs_are_soon_on_time_again_after_a_machine_has_hung()
     {
         var (one, other) = Meet(seed: 5);
-        foreach (var side in new[] { one, other })
-        {
-            side.Prepare(round: 1);
-            side.Fight.SendStartRoundSignal();
-        }
+        StartRound(one, other);
         Run(one, other, 600, () => false);
         for (var step = 0; step < 25; step++)
             one.Step();
@@ -120,11 +112,7 @@ public class LockstepTests
             foreach (var content in (object?[])[bytes, nonsense[random.Next(nonsense.Length)]])
                 one.Line.Raise(random.Next(2) == 0 ? EventCodes.FramePacket : EventCodes.AckPacket, content, false, null, false);
         };
-        foreach (var side in new[] { one, other })
-        {
-            side.Prepare(round: 1);
-            side.Fight.SendStartRoundSignal();
-        }
+        StartRound(one, other);
         Assert.True(Run(one, other, 20_000, () => one.Rounds == 1 && other.Rounds == 1));
         Assert.Equal(one.Hashes, other.Hashes);
     }
@@ -197,6 +185,15 @@ public class LockstepTests
         var (one, other) = (new Side(isMaster: true, seed), new Side(isMaster: false, seed + 100));
         (one.Line.Other, other.Line.Other) = (other.Line, one.Line);
         return (one, other);
+    }
+
+    static void StartRound(params Side[] sides)
+    {
+        foreach (var side in sides)
+        {
+            side.Prepare(round: 1);
+            side.Fight.SendStartRoundSignal();
+        }
     }
 
     static bool Run(Side one, Side other, int steps, Func<bool> isOver)
