@@ -67,11 +67,20 @@ sealed class Database(string path) : IDisposable
 
     public void Commit()
     {
+        if (HasWritten)
+            NumberCommit();
         if (isInTransaction)
             Prepare("commit", []).ExecuteNonQuery();
         if (HasWritten)
             Interlocked.Increment(ref commits);
         isInTransaction = HasWritten = false;
+    }
+
+    /// <summary>Writes the number into the first page, for <see cref="StoreLog"/>.</summary>
+    void NumberCommit()
+    {
+        using var pragma = new SqliteCommand($"pragma application_id={(long)Scalar("pragma application_id")! + 1}", connection);
+        pragma.ExecuteNonQuery();
     }
 
     /// <summary>How many transactions have changed something.</summary>

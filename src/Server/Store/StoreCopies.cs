@@ -62,6 +62,8 @@ sealed class StoreCopies(string storePath)
     public StoreRecovery? RecoverIfDamaged()
     {
         var (exists, former) = (File.Exists(storePath), GetAll());
+        if (exists)
+            StoreLog.PutAsideIfForeign(storePath);
         if (exists ? IsSound(storePath) : former.Count == 0)
             return null;
         var documents = Collect(exists ? storePath : null, former, isClosed: true);

@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 sealed class StorePages(string path) : IDisposable
 {
-    const int PageSize = 4096;
+    public const int PageSize = 4096;
 
     /// <summary>The first byte of a page with rows, and the length of its header.</summary>
     const int RowPage = 13, HeaderSize = 8;

@@ -66,9 +66,11 @@ sealed class StoreReader : IDisposable
         }
     }
 
-    /// <summary>Whether an error tells of a damaged file: a missing table, a malformed page, no database at all, or a bad sector.</summary>
+    /// <summary>
+    /// Whether an error tells of a damaged file: a missing table, a malformed page, no database at all, a bad sector, or an early end.
+    /// </summary>
     public static bool IsDamage(SqliteException failure) =>
-        failure.SqliteErrorCode is 1 or 11 or 26 || failure.SqliteExtendedErrorCode is 266 or 8458;
+        failure.SqliteErrorCode is 1 or 11 or 26 || failure.SqliteExtendedErrorCode is 266 or 8458 or 522;
 
     /// <summary>Null, 0 or false if the file is damaged there.</summary>
     public static T? Try<T>(Func<T> read)

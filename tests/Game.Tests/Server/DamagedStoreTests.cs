@@ -7,6 +7,8 @@ public sealed class DamagedStoreTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
 
+    readonly string[] manyIDs = [.. Enumerable.Range(0, 100).Select(number => $"{number}")];
+
     string StoreFile => Path.Combine(folder, StoreOwner.FileName);
 
     [Theory]
@@ -73,17 +75,72 @@ public sealed class DamagedStoreTests : IDisposable
         });
     }
 
+    [Theory, InlineData("later"), InlineData("earlier"), InlineData("copied")]
+    public void A_log_of_another_moment_does_no_harm(string moment)
+    {
+        Write("right");
+        new StoreCopies(StoreFile).MakeDaily(DateTime.UtcNow, TestContext.Current.CancellationToken);
+        var store = File.ReadAllBytes(moment == "copied" ? Directory.GetFiles(Path.Combine(folder, "copies")).Single() : StoreFile);
+        if (moment == "later")
+            Write("other");
+        CrashAfter("another");
+        if (moment == "earlier")
+        {
+            var log = File.ReadAllBytes($"{StoreFile}-wal");
+            Write("right");
+            store = File.ReadAllBytes(StoreFile);
+            File.WriteAllBytes($"{StoreFile}-wal", log);
+        }
+        File.WriteAllBytes(StoreFile, store);
+        using var restored = new Documents(StoreFile, new());
+        Assert.Null(restored.Recovery);
+        Assert.All(manyIDs, id => Assert.Equal("right", restored.Run(() => restored.Find<SocialLink>(id)?.PlayerID)));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_log_of_a_crash_counts(bool isStoreCutOff)
+    {
+        Faults.Expect("records cannot be read");
+        Write("old");
+        CrashAfter("new");
+        // On a full disk, a copy ends after any page.
+        if (isStoreCutOff)
+            using (var file = File.OpenWrite(StoreFile))
+                file.SetLength(file.Length / 2 & -4096);
+        using var saved = new Documents(StoreFile, new());
+        Assert.Equal("new", saved.Run(() => saved.Find<SocialLink>(manyIDs[0])?.PlayerID));
+    }
+
+    void Write(string state)
+    {
+        using var documents = new Documents(StoreFile, new());
+        documents.Run(() => manyIDs.Select(id => documents.Add(id, new SocialLink(state, new string('x', 5000)))).Count());
+    }
+
+    /// <summary>Leaves the first document's new state in the log alone.</summary>
+    void CrashAfter(string state)
+    {
+        string[] files = [StoreFile, $"{StoreFile}-wal"];
+        using (var documents = new Documents(StoreFile, new()))
+        // While something reads, the log does not move into the store.
+        using (new StoreReader(StoreFile))
+        {
+            documents.Run(() => documents.Add(manyIDs[0], new SocialLink(state, "")));
+            Array.ForEach(files, file => File.Copy(file, $"{file}-kept"));
+        }
+        Array.ForEach(files, file => File.Move($"{file}-kept", file, overwrite: true));
+    }
+
     [Fact]
     public void Removed_documents_do_not_come_back_from_free_pages()
     {
         Faults.Expect("records cannot be read");
-        string[] ids = [.. Enumerable.Range(0, 100).Select(number => $"{number}")];
         using (var documents = new Documents(StoreFile, new()))
         {
-            documents.Run(() => ids.Select(id => documents.Add(id, new SocialLink(id, new string('x', 500)))).Count());
+            documents.Run(() => manyIDs.Select(id => documents.Add(id, new SocialLink(id, new string('x', 500)))).Count());
             documents.Run(() =>
             {
-                Array.ForEach(ids[1..], documents.Remove<SocialLink>);
+                Array.ForEach(manyIDs[1..], documents.Remove<SocialLink>);
                 return true;
             });
         }
