@@ -94,12 +94,12 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     public bool Try(string language)
     {
         Init();
-        if (IsValid(language))
-            ChangeLanguage(language, usePreloaded: true);
-        else if (TrialLanguages.Write(language, "") != null)
-            trial = language;
-        else
+        if (TrialLanguages.Write(language, "") != null)
+            // It is written from English texts, also on a German desktop.
+            (trial, language) = (language, config.DefaultLanguageCode);
+        if (!IsValid(language))
             return false;
+        ChangeLanguage(language, usePreloaded: true);
         return true;
     }
 
