@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>A resident's level, rating and career figures: those that fit his level at first, and what each day adds.</summary>
 static class ResidentCareer
 {
-    /// <summary>They rise slowly, a level in some weeks, since their ratings stay where they are.</summary>
+    /// <summary>They rise slowly, and by one level only, since their ratings stay where they are.</summary>
     const int MaxFightsPerDay = 6, XPPerFight = 15;
 
     public static void Begin(Resident resident, PlayerData player, GameData data)
@@ -27,33 +27,35 @@ static class ResidentCareer
     }
 
     /// <summary>Adds the days after <paramref name="from"/>. The result does not depend on how many steps lead to a day.</summary>
-    public static void Advance(Resident resident, Account account, GameData data, DateTime from, DateTime to)
+    public static void Advance(Resident resident, PlayerData player, GameData data, DateTime from, DateTime to)
     {
-        var player = account.Data;
         var stats = player.PlayerStats.Stats;
+        var maxXP = data.GetMinimumXPRequireToLevelUp(resident.Level + 1);
         for (var day = from; day <= to; day = day.AddDays(1))
         {
             var chance = resident.GetChance("fights", DateOnly.FromDateTime(day).DayNumber);
             var fights = day == from ? 0 : chance.Next(1, MaxFightsPerDay + 1);
             AddFights(stats, resident.Weapon, fights, chance);
-            var level = player.User.Level;
-            account.AddXP(fights * XPPerFight, data);
-            if (player.User.Level > level)
-                EnhanceEquipment(player, data);
+            player.User.XP = Math.Min(player.User.XP + fights * XPPerFight, maxXP);
             player.User.PVPRating = resident.GetRating(day);
             stats.PvpRatingHigh = (int)Math.Max(stats.PvpRatingHigh, player.User.PVPRating);
         }
+        SetLevel(data.GetPlayerLevelByXP(player.User.XP)!.PlayerLevel, player, data);
     }
 
-    /// <summary>His equipment keeps up with his level.</summary>
-    static void EnhanceEquipment(PlayerData player, GameData data)
+    /// <summary>His equipment follows his level, also down: earlier versions let residents rise without end.</summary>
+    static void SetLevel(int level, PlayerData player, GameData data)
     {
-        foreach (var piece in player.Equipments.Where(piece => piece.CanEnhance(data, player.User.Level)))
+        var gained = level - player.User.Level;
+        if (gained == 0)
+            return;
+        player.User.Level = level;
+        foreach (var piece in player.Equipments)
         {
-            var next = data.GetEquipmentLevelByLevelAndRarity(piece.GetGameData(data)!.Rarity, piece.Level + 1, fallbackToMaxLevel: false)!;
-            piece.Stats = piece.GetGrowth(data, next).MinStats;
-            piece.Level = (int)next.Level;
-            piece.XP = next.XPRequired;
+            var kind = piece.GetGameData(data)!;
+            var row = data.GetEquipmentLevelByLevelAndRarity(kind.Rarity, Math.Max(1, piece.Level + gained), fallbackToMaxLevel: true)!;
+            var (min, max) = kind.GetStatRange(row);
+            (piece.Level, piece.XP, piece.Stats) = ((int)row.Level, row.XPRequired, Math.Clamp(piece.Stats, min, max));
         }
     }
 

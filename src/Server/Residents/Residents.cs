@@ -50,7 +50,7 @@ sealed class Residents : ServerFeature
         {
             var account = GetAccount(resident);
             var rating = account.Data.User.PVPRating;
-            ResidentCareer.Advance(resident, account, GameData, from, target);
+            ResidentCareer.Advance(resident, account.Data, GameData, from, target);
             Report(account, new RatingChanged(account.Data.User.PVPRating - rating));
         }
         if ((last.Done += ResidentsPerTick) >= All.Count)

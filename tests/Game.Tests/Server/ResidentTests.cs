@@ -29,7 +29,7 @@ public sealed class ResidentTests
     public void Residents_reach_the_same_state_day_by_day_and_in_one_step()
     {
         var (now, later) = (Live(), Live(1, 2, 3, 20));
-        Assert.True(later.Level > now.Level);
+        Assert.Equal(now.Level + 1, later.Level);
         Assert.Equal(later, Live(20));
 
         static (int Level, string State) Live(params int[] days)
@@ -48,5 +48,25 @@ public sealed class ResidentTests
                 Equipment = player.Equipments.Select(piece => piece.Stats),
             }));
         }
+    }
+
+    [Fact]
+    public void Residents_whom_an_earlier_version_let_rise_return_with_their_equipment()
+    {
+        using var server = new TestServer();
+        var resident = server.Server.Features.Get<Residents>().All[0];
+        var begun = Raise(0);
+        Raise(10);
+        server.Now += TimeSpan.FromDays(1);
+        Assert.Equal(begun.Select(level => level + 1), Raise(0));
+
+        int[] Raise(int levels) => server.Server.Run<int[]>(documents =>
+        {
+            var player = documents.Find<Account>(resident.ID)!.Data;
+            player.User.XP = server.GameData.GetMinimumXPRequireToLevelUp(player.User.Level += levels);
+            foreach (var piece in player.Equipments)
+                piece.Level += levels;
+            return [player.User.Level, .. player.Equipments.Select(piece => piece.Level)];
+        });
     }
 }
