@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Quenvar.Lirra.SignIn;
 
-/// <summary>Goes on with the player of a joined server that has another address now.</summary>
+/// <summary>Goes on with the player of a joined server whom this machine knows by another address, or as its own.</summary>
 public static class MovedServer
 {
     /// <summary>The folder that holds a data folder for each joined server, named "HOST-PORT".</summary>
@@ -25,7 +25,9 @@ public static class MovedServer
         if (new DirectoryInfo(Session.Current.DataFolder).Parent is not { Name: JoinedFolder } joined
             || DirectoryWrapper.IsExist($"{SecretsFolder}/"))
             yield break;
-        var others = from folder in joined.GetDirectories()
+        // A host may join his own server by its name. His player lies outside the joined ones.
+        var home = joined.Parent!;
+        var others = from folder in joined.GetDirectories().Append(home)
                      orderby folder.LastWriteTimeUtc descending
                      let player = SafeInvoke.InvokeWithResult(() => PlayerFile.ReadIn(folder.FullName), null)
                      where player != null
@@ -39,8 +41,9 @@ public static class MovedServer
             if (!response!.IsSuccess || !response.ModelData.Contains(request.Prove(AccountSecret.Hash(player.Secret))))
                 continue;
             var isSame = false;
+            var host = folder == home ? Environment.MachineName : Regex.Replace(folder.Name, @"-\d+$", "");
             yield return new WaitDialogClosed(LirraDialogHelper.ShowConfirmation(
-                "title/moved-server/title".Get(), "title/moved-server/message".Format(Regex.Replace(folder.Name, @"-\d+$", "")),
+                "title/moved-server/title".Get(), "title/moved-server/message".Format(host),
                 isYes => isSame = isYes, "title/moved-server/go-on".Get(), "title/moved-server/begin-anew".Get()));
             if (!isSame)
                 continue;

@@ -73,15 +73,16 @@ public sealed class WayInTests
             LocalServer.Start(Sandbox.GetServerOptions(Path.Combine(game.Folder, folder)) with { Port = port });
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void A_server_at_another_address_finds_its_own_player_and_a_foreign_one_does_not_ask(bool isSame)
+    /// <param name="former">Where the player was, seen from the joined servers; the host's own lies above them.</param>
+    [Theory, InlineData("old-7520", true), InlineData("..", true), InlineData("old-7520", false)]
+    public void A_server_at_another_address_finds_its_own_player_and_a_foreign_one_does_not_ask(string former, bool isSame)
     {
         var joined = Path.Combine(TestFolders.Create(), MovedServer.JoinedFolder);
         using var game = new TestGame(folder: Path.Combine(joined, "new-7520"));
         var player = game.Server.AddPlayer(Life.PastTutorial);
         string account;
-        using (var former = new Session { DataFolder = Path.Combine(joined, "old-7520") })
-        using (former.Enter())
+        using (var session = new Session { DataFolder = Path.GetFullPath(former, joined) })
+        using (session.Enter())
         {
             // A foreign server may know his id.
             (isSame ? player : player with { Secret = "of another server" }).Write();
