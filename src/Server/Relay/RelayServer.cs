@@ -73,8 +73,7 @@ public sealed class RelayServer : IDisposable
         });
         net = new(listener)
         {
-            AutoRecycle = true, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
-            PingInterval = RelayProtocol.PingInterval,
+            AutoRecycle = true, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = RelayProtocol.PingInterval,
             // All messages fit into one datagram. The library would keep the parts of longer ones until the last part comes.
             MaxFragmentsCount = 1,
         };
