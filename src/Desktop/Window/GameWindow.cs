@@ -149,8 +149,9 @@ sealed class GameWindow : IDisposable
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             if (IsInteractive)
                 input.Read();
-            if (input.TakeFullScreenKey())
-                Raylib.ToggleBorderlessWindowed();
+            // If the focus has moved since the key was pressed, the window of another program would fill the screen.
+            if (input.TakeFullScreenKey() && world.HasFocus)
+                Display.ToggleFullScreen();
             world.RunFrame(Math.Min(seconds, MaxFrameSeconds));
             if (look != world.Input.PointerLook)
                 Raylib.SetMouseCursor((look = world.Input.PointerLook) switch
