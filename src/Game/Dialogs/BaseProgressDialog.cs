@@ -7,7 +7,7 @@ public abstract class BaseProgressDialog : LirraDialog
 
     /// <summary>
     /// The dialog has shown everything and begins to close. What opens now takes its place, and the screen below does not show in between.
-    /// Not raised when another screen closes it, such as a fight that begins.
+    /// Not raised when a fight closes the dialog, except during the film of a new rank. The fight then also closes what opens here.
     /// </summary>
     public event Action? Finished;
 
