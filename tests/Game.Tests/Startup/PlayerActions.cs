@@ -11,7 +11,7 @@ namespace Quenvar.Tests;
 static class PlayerActions
 {
     /// <summary>Seconds in which even a busy machine builds the first figures.</summary>
-    const float Timeout = 120;
+    public const float Timeout = 120;
 
     /// <summary>Starts the game as a made-up player, and waits for his main menu.</summary>
     public static TestGame Play(this TestGame game, Life life, Action<Account>? change = null)
@@ -39,7 +39,7 @@ static class PlayerActions
 
     /// <summary>Runs longer frames, in rounds without a rest, until something holds, so that whole matches take seconds.</summary>
     public static void Hasten(this TestGame game, Func<bool> holds, [CallerArgumentExpression(nameof(holds))] string what = "") =>
-        game.Run(holds, Timeout, what, () => RunFastFrame(game, 1 / 30f));
+        game.Run(holds, Timeout, what, () => game.RunFastFrame(1 / 30f));
 
     /// <summary>The same with even longer frames, and rounds that one blow decides.</summary>
     public static TestGame Hurry(this TestGame game, Func<bool> holds, bool isWinning = false,
@@ -49,22 +49,25 @@ static class PlayerActions
         {
             if (BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } gameplay })
                 gameplay.OnRoundEnd(isWinning ? gameplay.EnemyController : gameplay.MyController);
-            RunFastFrame(game, .1f);
+            game.RunFastFrame(.1f);
         });
         return game;
     }
 
     /// <summary>
-    /// While other threads or the server are at work, a frame lasts as long as it says: otherwise the game's clock would run into
-    /// timeouts, the sooner the slower the machine is.
+    /// While other threads or the server are at work, frames are short and last as long as they say: otherwise the game's clock would run
+    /// into timeouts, the sooner the slower the machine is.
     /// </summary>
-    static void RunFastFrame(TestGame game, float seconds)
+    public static void RunFastFrame(this TestGame game, float seconds)
     {
+        var isFighting = BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true };
+        var isWaiting = !isFighting && (!game.World.IsComplete || game.Backend.IsAsking);
+        if (isWaiting)
+            seconds = .01f;
         game.World.RunFrame(seconds);
         // Without a window they would wait for ever.
         game.World.Photos.Clear();
-        var isFighting = BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true };
-        if (!isFighting && (!game.World.IsComplete || game.Backend.IsAsking))
+        if (isWaiting)
             Thread.Sleep(TimeSpan.FromSeconds(seconds));
     }
 

@@ -27,16 +27,16 @@ public sealed class TutorialTests
     {
         var what = "the tutorial";
         for (var (reached, isDone) = (Checkpoint, false); !isDone; (reached, what) = (Checkpoint, $"{Checkpoint}, after {reached}"))
-            game.Run(() => (isDone = until()) || Checkpoint != reached, 60, what, () =>
+            game.Run(() => (isDone = until()) || Checkpoint != reached, PlayerActions.Timeout, what, () =>
             {
                 // The back key must not lead out of a step, nor out of the game between two steps.
                 if (Pupil.Guide is { AllowBackButton: false } || Top is MainMenuDialog && Pupil.Tutorial?.ActiveSet != null)
                     game.World.Input.Tap(Key.Escape);
+                // The clan may load after the main menu has chosen a lesson. The next dialog lets it choose again.
+                if (Top is MainMenuDialog && PlayedScreen.IsAtRest && Pupil.Tutorial is { IsBusy: false })
+                    DialogManager.Show<InboxDialog>();
                 pupil.Act();
-                game.World.RunFrame(frameSeconds);
-                // The game's own timeouts must not run out while the server works in real time.
-                if (BackendService.HasInstance && BackendService.Instance.IsAsking)
-                    Thread.Sleep(5);
+                game.RunFastFrame(frameSeconds);
             });
     }
 
@@ -123,8 +123,6 @@ public sealed class TutorialTests
         using var server = Sandbox.StartServer(host.Folder);
         var player = server.AddPlayer(Life.Fresh);
         var game = Begin(new(server), player);
-        // The one who is killed also loses wherever he can, and has no mouse.
-        var pupil = new Pupil { UsesKeys = isKilled, WinsAtOnce = true };
         HashSet<TutorialCheckpoint> killed = [TutorialCheckpoint.None];
         try
         {
@@ -171,6 +169,8 @@ public sealed class TutorialTests
         {
             while (true)
             {
+                // Each game has its own clock, so it needs its own pupil. One who is killed also loses wherever he can, and has no mouse.
+                var pupil = new Pupil { UsesKeys = isKilled };
                 Follow(game, pupil, () =>
                 {
                     pupil.WinsAtOnce = !isKilled || Pupil.Tutorial?.ActiveSet?.Set == TutorialSetType.Combat;
@@ -183,7 +183,7 @@ public sealed class TutorialTests
             }
         }
 
-        bool IsKillDue() => isKilled && !killed.Contains(Checkpoint) && !BackendService.Instance.IsAsking
+        bool IsKillDue() => isKilled && !killed.Contains(Checkpoint)
             && (Pupil.Guide != null || Top is StorytellingDialog or CharacterSelectionDialog or IntroductionDialog);
     }
 
