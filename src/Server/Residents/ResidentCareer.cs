@@ -54,8 +54,10 @@ static class ResidentCareer
         {
             var kind = piece.GetGameData(data)!;
             var row = data.GetEquipmentLevelByLevelAndRarity(kind.Rarity, Math.Max(1, piece.Level + gained), fallbackToMaxLevel: true)!;
-            var (min, max) = kind.GetStatRange(row);
-            (piece.Level, piece.XP, piece.Stats) = ((int)row.Level, row.XPRequired, Math.Clamp(piece.Stats, min, max));
+            var least = kind.GetStatRange(row).Min;
+            (piece.Level, piece.XP) = ((int)row.Level, row.XPRequired);
+            // A new level never lowers them.
+            piece.Stats = gained > 0 ? Math.Max(piece.Stats, least) : least;
         }
     }
 
