@@ -72,6 +72,8 @@ public class ContentTests
         var inForce = At(0);
         Assert.Same(inForce, GameData.Read(Encoding.UTF8.GetBytes("""{"cards":[{"id":{}}]}"""), inForce));
         Assert.Same(inForce, GameData.Read("{}"u8, inForce));
+        Assert.Same(inForce, GameData.Read("""{"player_level":[],"card_shuffling":null}"""u8, inForce));
+        Assert.Equal(0, GameData.Read("""{"player_level":[],"card_shuffling":[]}"""u8, inForce)!.MaxPlayerLevel);
         Assert.NotSame(inForce, GameData.Read(document.Build(firstDay), inForce));
     }
 

@@ -43,7 +43,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("tutorial_check_point")] public TutorialCheckpointData[] TutorialCheckpoints { get; init; } = [];
     [JsonPropertyName("game_config")] public GameConfig GameConfig { get; init; } = new();
     [JsonPropertyName("game_config_liveops"), JsonInclude] public GameConfigLive GameConfigLive { get; private set; } = new();
-    [JsonPropertyName("player_level")] public GameDataPlayerLevel[] PlayerLevels { get; init; } = [];
+    [JsonPropertyName("player_level"), JsonRequired] public GameDataPlayerLevel[] PlayerLevels { get; init; } = [];
     [JsonPropertyName("pvp_ranks")] public PVPRank[] PvpRanks { get; init; } = [];
     [JsonPropertyName("matchmaking")] public PVPBracketData[] Matchmaking { get; init; } = [];
     [JsonPropertyName("loot_box")] public GameDataLootbox[] LootBoxes { get; init; } = [];
@@ -68,7 +68,8 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("country")] public GameDataCountry[] Countries { get; init; } = [];
     [JsonPropertyName("chat_activity")] public ChatActivity[] ChatActivity { get; init; } = [];
     [JsonPropertyName("chat_line")] public GameDataChatLine[] ChatLines { get; init; } = [];
-    [JsonPropertyName("card_shuffling"), JsonInclude] public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
+    [JsonPropertyName("card_shuffling"), JsonRequired, JsonInclude]
+    public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
     [JsonPropertyName("tournament_data_liveops"), JsonInclude]
     public TournamentDataLiveOps[] TournamentDataLiveOps { get; private set; } = [];
     [JsonPropertyName("tournament_round_reward_liveops")]
@@ -163,8 +164,6 @@ public sealed partial class GameData : IJsonOnDeserialized
 
     void IJsonOnDeserialized.OnDeserialized()
     {
-        if (PlayerLevels.Length == 0 || DeckRarityChances.Length == 0)
-            throw new System.Text.Json.JsonException("Game data needs player_level and card_shuffling");
         SeasonPassDataArray = [.. SeasonPassDataArray.OrderBy(season => season.StartDate)];
         DeckRarityChances = [.. DeckRarityChances.OrderBy(chance => chance.Rarity)];
     }

@@ -108,9 +108,12 @@ public sealed partial class GameData
     public AnimationState GetAnimationState(GameDataCard card) =>
         GetCardActionsConfig(card.ID)?.GetAnimationState(card.CardType) ?? AnimationState.Idle;
 
-    /// <summary>The ids of the tutorial deck in its order.</summary>
-    public string[] GetTutorialCards() =>
-        [.. Cards.Where(card => card.TutorialCardOrder != null).OrderBy(card => card.TutorialCardOrder).Select(card => card.ID)];
+    /// <summary>The ids of the tutorial deck in its order; null for a place without a card.</summary>
+    public string?[] GetTutorialCards() =>
+    [
+        .. Enumerable.Range(1, GameConfig.PresetCardAmount)
+            .Select(order => Cards.LastOrDefault(card => card.TutorialCardOrder == order)?.ID),
+    ];
 
     /// <summary>The level at which new pieces of this kind begin.</summary>
     public int GetStartingLevel(GameDataEquipment piece) =>

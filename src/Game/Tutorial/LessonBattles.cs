@@ -34,8 +34,8 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
     public override IEnumerator FindOpponent()
     {
         var opponent = SinglePlayerManager.CreateAI(teacher);
-        PlayerCard[] cards =
-            [.. GameData.Current.GetTutorialCards().Select(id => new PlayerCard(id, GameData.Current.GameConfig.TutorialCardLevel))];
+        PlayerCard[] cards = [.. GameData.Current.GetTutorialCards().OfType<string>()
+            .Select(id => new PlayerCard(id, GameData.Current.GameConfig.TutorialCardLevel))];
         Opponent = new ComputerOpponent(SinglePlayerManager.GetMatchmakingData(opponent, cards: cards));
         // Before the arena loads, so that the film follows the title at once.
         if (Checkpoint == TutorialCheckpoint.CombatStart)
