@@ -113,12 +113,12 @@ public sealed class AnimationController
         AnimationEventTriggered?.Invoke(item, CurrentStateParams.Payload);
     }
 
-    /// <summary>The first event of a kind in a state, or the last.</summary>
+    /// <summary>The first event of a kind in a state, or the last; of equal ones the first in the list.</summary>
     public AnimationEvent? GetEvent(AnimationState state, AnimationEventType eventType, bool isLast = false)
     {
         AnimationEvent? found = null;
         foreach (ref readonly var item in (states[state]?.Events ?? []).AsSpan())
-            if (item.EventType == eventType && (found == null || item.Time < found.Value.Time != isLast))
+            if (item.EventType == eventType && (found == null || (isLast ? item.Time > found.Value.Time : item.Time < found.Value.Time)))
                 found = item;
         return found;
     }
