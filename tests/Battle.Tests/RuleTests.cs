@@ -116,6 +116,18 @@ public class RuleTests
     }
 
     [Fact]
+    public void A_waiting_card_ends_a_block()
+    {
+        var gameplay = TestFight.Start();
+        gameplay.Master.Play("E-Block");
+        gameplay.Step();
+        gameplay.Master.Play("A-Cut");
+        Assert.NotNull(gameplay.Master.PlayerBattleState.NextCard);
+        gameplay.Step(10);
+        Assert.True(gameplay.Master.PlayerBattleState.IsAttacking);
+    }
+
+    [Fact]
     public void A_step_back_takes_the_time_that_its_card_gives()
     {
         var fighter = TestFight.Fighter() with { Cards = [new(TestFight.Data, "I-Retreat", 1), .. TestFight.Fighter().Cards] };

@@ -155,6 +155,10 @@ public class DefendBlock : BaseDefendAction
         durationBeforeMove += deltaTime;
         if (!DefenseState.IsNextCardConsumptionAllowed && durationBeforeMove >= Config.MovementDelay)
             DefenseState.SetIsNextCardConsumptionAllowed(true);
+        // A waiting card ends the block, unless it attacks beside it.
+        if (DefenseState is { IsBlockActive: true, IsCounterAttacking: false } && BattleState.Controller.NextCard is { } next
+            && PlayerBattleStateController.GetCardStateType(next) != PlayerBattleStateTypes.AttackWhileBlock)
+            DeactivateDefense();
     }
 
     protected override void OnDefenseSuccess(BattleHitInfo hit)
