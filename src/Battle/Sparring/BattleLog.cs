@@ -47,7 +47,8 @@ public sealed class BattleLog
     {
         var gameplay = player.Gameplay;
         player.CardUseStarted += card => Say($"plays {getName(card.GameData)}");
-        player.HitLanded += hit => Say($"  hits for {hit.FinalDamage}{(hit.BlockResult == BlockResultType.Blocked ? ", blocked" : "")}");
+        player.HitLanded += hit => Say($"  hits for {hit.FinalDamage}{(hit.BlockResult == BlockResultType.Blocked ? ", blocked" : "")}"
+            + (hit.IsComboAttack && gameplay.Setup.Data.GameConfigLive.IsComboReductionState(hit.PreviousGetHitType) ? ", combo" : ""));
         player.Dodged += () => Say("  dodges");
         player.Parried += () => Say("  parries");
         player.StatusEffectController.EffectApplied += effect => Say($"  has {effect.GetType().Name}");

@@ -19,6 +19,7 @@ public sealed record GameConfigLive
     [JsonPropertyName("ls_pushing_speed_multiplier"), DecimalText] public FP LongSwordPushingSpeedMultiplier { get; init; }
     [JsonPropertyName("ss_pushing_speed_multiplier"), DecimalText] public FP SwordAndShieldPushingSpeedMultiplier { get; init; }
     [JsonPropertyName("gw_pushing_speed_multiplier"), DecimalText] public FP GreatWeaponPushingSpeedMultiplier { get; init; }
+    [JsonPropertyName("combo_reduction_states"), CommaText] public CardGetHitType[] ComboReductionStates { get; init; } = [];
 
     [JsonPropertyName("quite_weak_threshold")] public int QuiteWeakConnectionQualityThreshold { get; init; }
     [JsonPropertyName("weak_threshold")] public int WeakConnectionQualityThreshold { get; init; }
@@ -63,6 +64,9 @@ public sealed record GameConfigLive
     [JsonPropertyName("low_rating_popup")] public int LowRatingPopup { get; init; }
     [JsonPropertyName("rate_us_popup_rank")] public int RateUsPopupRank { get; init; }
     [JsonPropertyName("low_graphic_setting_suggestion_fps")] public int LowGraphicSettingSuggestionFPS { get; init; }
+
+    /// <summary>Whether the battle log marks an attack on an opponent in this reaction as a combo. The fight weakens every combo.</summary>
+    public bool IsComboReductionState(CardGetHitType? reaction) => ComboReductionStates.Contains(reaction);
 
     /// <summary>How many copies of one card a player can hold.</summary>
     public int GetCardCollectingLimit(Rarity rarity) => rarity.Pick(MaxCommonCard, MaxUncommonCard, MaxRareCard, MaxLegendaryCard);
