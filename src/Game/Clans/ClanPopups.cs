@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Match;
-
 namespace Quenvar.Lirra.Clans;
 
 /// <summary>The messages and questions of the clan screens. Those that return true fit the "explain" argument of Ask.</summary>
@@ -33,21 +31,14 @@ static class ClanNotifications
     public static void Kicked(string clanName) =>
         Show(clanName, "notification/in-game-notification/clan/kicked".Format(clanName), isGood: false);
 
-    public static void Applied(string name) => ShowOutsideBattle(name, "notification/in-game-notification/clan/request-to-join");
-    public static void Donated(string name) => ShowOutsideBattle(name, "notification/in-game-notification/clan/donated");
+    public static void Applied(string name) => Show(name, "notification/in-game-notification/clan/request-to-join".Get(), isGood: true);
+    public static void Donated(string name) => Show(name, "notification/in-game-notification/clan/donated".Get(), isGood: true);
 
     public static void RoleChanged(ChangedMemberRoleEvent change)
     {
         var key = change.IsPromotion()
             ? "notification/in-game-notification/clan/promoted" : "notification/in-game-notification/clan/demoted";
         Show(change.ManagerName, key.Format(change.Role.GetName()), change.IsPromotion());
-    }
-
-    /// <summary>Drops frequent news during a battle, where a banner covers the timer. The clan screen shows them later.</summary>
-    static void ShowOutsideBattle(string title, string infoKey)
-    {
-        if (BattleController.Instance.CurrentStateType == StateType.None)
-            Show(title, infoKey.Get(), isGood: true);
     }
 
     static void Show(string title, string info, bool isGood) =>

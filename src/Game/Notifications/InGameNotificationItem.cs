@@ -19,12 +19,19 @@ public sealed class InGameNotificationItem : Component
     [Element] Label amountText = null!;
     [Element] ProgressBar progressBar = null!;
 
+    /// <summary>
+    /// Stands still while a dialog hides the banner, except in a battle: an old banner would come back between the rounds.
+    /// </summary>
+    float time;
+
     protected override void OnWake() => banner.Clicked += Object.Destroy;
 
     protected override void OnFrame()
     {
         var top = DialogManager.Instance.GetTopDialog();
         banner.Visible = top is not LirraDialog { HoldsNotifications: true };
+        if (banner.Visible || Match.BattleController.Instance.IsRunning)
+            time += Clock.Delta;
         // A lesson can point at the buttons there.
         var isFree = top is MainMenu.MainMenuDialog && Tutorial.TutorialManager.Instance.ActiveSet == null;
         banner.Rect.Position = isFree ? besideFighter : default;
@@ -56,20 +63,20 @@ public sealed class InGameNotificationItem : Component
 
     IEnumerator Present(InGameNotification notification)
     {
-        var end = Clock.Time + GameData.Current.GameConfig.DefaultNotificationLifeTime;
+        var end = time + GameData.Current.GameConfig.DefaultNotificationLifeTime;
         if (notification.Progress is { } progress)
         {
-            for (var start = Clock.Time; Clock.Time < start + progress.Seconds;)
+            for (var start = time; time < start + progress.Seconds;)
             {
-                SetProgress(progress, float.Lerp(progress.Before, progress.After, (float)(Clock.Time - start) / progress.Seconds));
+                SetProgress(progress, float.Lerp(progress.Before, progress.After, (time - start) / progress.Seconds));
                 yield return null;
             }
             SetProgress(progress, progress.After);
         }
         if (notification.Afterwards is { } afterwards)
             Fill(afterwards);
-        var hurriedEnd = Clock.Time + HurriedSeconds;
-        yield return Wait.Until(() => Clock.Time >= (InGameNotificationManager.Instance.HasNotificationInQueue ? hurriedEnd : end));
+        var hurriedEnd = time + HurriedSeconds;
+        yield return Wait.Until(() => time >= (InGameNotificationManager.Instance.HasNotificationInQueue ? hurriedEnd : end));
     }
 
     void Fill(InGameNotification notification)

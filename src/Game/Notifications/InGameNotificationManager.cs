@@ -13,7 +13,10 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
     public bool HasNotificationInQueue => queue.Count > 0;
 
-    /// <summary>One that continues the progress of a waiting one takes its place, so that several fights announce a quest once.</summary>
+    /// <summary>
+    /// One that continues the progress of a waiting one takes its place, so that several fights announce a quest once. One that only
+    /// repeats a waiting one is dropped.
+    /// </summary>
     public void EnqueueNotification(InGameNotification notification)
     {
         if (notification.Progress is { } progress
@@ -25,7 +28,8 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
                 Progress = progress with { Before = waiting.Progress!.Before }, Afterwards = notification.Afterwards ?? waiting.Afterwards,
             };
         }
-        queue.Add(notification);
+        if (!queue.Contains(notification))
+            queue.Add(notification);
     }
 
     public void ScheduleNotification(params IEnumerable<InGameNotification> notifications)

@@ -12,7 +12,8 @@ public sealed class HomeTests
         game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
         var banners = InGameNotificationManager.Instance;
         banners.HideAllNotifications(true);
-        banners.EnqueueNotification(InGameNotification.Clan("clan", "", isGood: true));
+        for (var i = 0; i < 3; i++)
+            banners.EnqueueNotification(InGameNotification.Clan("clan", "", isGood: true));
         var now = game.Server.Clock.Now;
         banners.ScheduleNotification(InGameNotification.Tournament("tomorrow", "", now.AddDays(1)),
             InGameNotification.Tournament("due", "", now.AddDays(-1)));
@@ -32,6 +33,14 @@ public sealed class HomeTests
             banners.HideAllNotifications(true);
         }
         Assert.False(banners.HasNotificationInQueue);
+
+        var cover = LirraDialogHelper.ShowMessage("cover", "");
+        cover.HoldsNotifications = true;
+        for (var i = 0; i < 100; i++)
+            game.World.RunFrame(.1f);
+        Assert.True(banners.CurrentDisplayingItem is { IsAlive: true });
+        cover.Close();
+        game.Hasten(() => banners.CurrentDisplayingItem == null);
     }
 
     [Fact]
