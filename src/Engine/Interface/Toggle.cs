@@ -23,6 +23,9 @@ public class Toggle : Button
         }
     }
 
+    /// <summary>Pressing it changes nothing.</summary>
+    public bool IsChosenTab => isOn && group is { AllowNone: false };
+
     protected override bool IsSelected => isOn;
 
     public void SetWithoutReport(bool value)
@@ -44,7 +47,7 @@ public class Toggle : Button
 
     protected override void Operate()
     {
-        if (isOn && group is { AllowNone: false })
+        if (IsChosenTab)
             Changed?.Invoke(true);
         else
             Turn(!isOn);

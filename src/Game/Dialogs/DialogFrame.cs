@@ -18,7 +18,8 @@ public static class DialogFrame
     static void OnButtonClicked(Button button, bool isAccepted)
     {
         // A rejected click plays its sound too, since the player did press the button.
-        InterfaceSounds.Play(button.Sound);
+        if (button is not Toggle { IsChosenTab: true })
+            InterfaceSounds.Play(button.Sound);
         if (isAccepted)
             LirraErrorTrackerHelper.SetLastButton(button.Object.Path);
     }
