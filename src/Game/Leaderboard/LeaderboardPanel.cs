@@ -53,7 +53,9 @@ public sealed class LeaderboardPanel : Component
         [
             .. rows.Select((row, index) => new LeaderboardRenderPayload(row.CustomPlacement ?? row.GetRank() ?? index + 1, row, type)
             {
-                EntryTime = Clock.UnscaledTime + EntryInterval * Math.Min(index, rowsInView), IsPlaceholder = index == ownIndex,
+                // Rows below the view show at once when the player scrolls there. The own one enters last, at the edge of the view.
+                EntryTime = index < rowsInView || index == ownIndex ? Clock.UnscaledTime + EntryInterval * Math.Min(index, rowsInView) : 0,
+                IsPlaceholder = index == ownIndex,
             }),
         ];
         emptyText.Visible = Rows.All(row => row.Place == 0);
