@@ -103,6 +103,8 @@ public sealed class RectTests : WorldFixture
         Assert.Equal(420, grid.Rect.Height);
         Assert.Equal(new(0, 660), cells[3].Rect.Corners[0]);
         Assert.Equal(new(140, 200), cells[3].Rect.Size);
+        grid.Align = new(0.5f, 1);
+        Assert.Equal(new(165, 660), cells[3].Rect.Corners[0]);
     }
 
     [Fact]

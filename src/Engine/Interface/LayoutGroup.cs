@@ -192,7 +192,8 @@ public sealed class Grid : LayoutGroup
             (gap, free.Y) = (Gap + free.Y / (rows - 1), 0);
         for (var i = 0; i < rects.Count; i++)
         {
-            var left = Padding.Left + free.X * Align.X + i % columns * (cell.X + Spacing);
+            var missing = Math.Max(0, (i / columns + 1) * columns - rects.Count);
+            var left = Padding.Left + free.X * Align.X + (i % columns + missing * Align.X) * (cell.X + Spacing);
             var top = outer.Y - Padding.Top - free.Y * (1 - Align.Y) - i / columns * (cell.Y + gap);
             rects[i].Arrange(new(left, top - cell.Y), cell);
         }
