@@ -10,6 +10,9 @@ public sealed record GameDataClanBadge
 
     [JsonIgnore] public bool IsCrest => BadgePart == "badge_crest";
 
+    /// <summary>Six hexadecimal digits; white for an invalid code.</summary>
+    public string GetColor() => BadgeColorCode.Length == 6 && BadgeColorCode.All(char.IsAsciiHexDigit) ? BadgeColorCode : "FFFFFF";
+
     [Asset] public string GetSpritePath() => $"AssetBundles/UI/ClanBadges/{BadgeAsset}";
 }
 

@@ -25,5 +25,5 @@ public sealed class ClanBadge : Button
     public static string SymbolOf(ClanBadgeData? badge) => badge != null
         && GameData.Current.GetClanBadgesById(badge.BadgeColor) is { } color
         && GameData.Current.GetClanBadgesById(badge.BadgeCrest) is { } crest
-        ? $"clan/{color.BadgeColorCode}/{crest.BadgeAsset}" : NoClanSymbol;
+        ? $"clan/{color.GetColor()}/{crest.BadgeAsset}" : NoClanSymbol;
 }

@@ -150,9 +150,13 @@ sealed class StyleSheet
     public string? Icon(string name) => file.Icons.GetValueOrDefault(name);
     public Elevation Elevation(string name) => file.Elevation.GetValueOrDefault(name) ?? Missing("elevation", name, new Elevation());
 
-    /// <summary>The colours of one variant ("Rare" of "rarity"), which panels name by their places.</summary>
+    /// <summary>
+    /// The colours of one variant ("Rare" of "rarity"), which panels name by their places. A colour in hex is a variant too, with a shade.
+    /// </summary>
     public IReadOnlyDictionary<string, string> Palette(string family, string variant) =>
-        file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(variant) ?? Missing("palette", $"{family}/{variant}", noColors);
+        file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(variant)
+        ?? (Color.TryParse(variant, out _) ? new Dictionary<string, string> { ["0"] = $"#{variant}", ["1"] = "#00000070" }
+            : Missing("palette", $"{family}/{variant}", noColors));
 
     /// <summary>A colour by its name in the style, by a common English name, or in hex.</summary>
     public Color? ColorByName(string name) =>

@@ -41,7 +41,7 @@ public sealed class ClanBadgeSelectDialog : ClanLirraDialog
     {
         var toggle = colors.AddElement(part);
         toggle.Object.Name = part.BadgeId;
-        toggle.Style = $"badgeColor/{part.BadgeColorCode}";
+        toggle.Style = $"badgeColor/{part.GetColor()}";
         return toggle;
     }
 
