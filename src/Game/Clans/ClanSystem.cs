@@ -135,6 +135,11 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
             ClanDialog.ShowOnJoin();
             return;
         }
+        if (reply.Status != JoinClanRequestResult.Sent)
+        {
+            LirraDialogHelper.Explain("clans/common/error/unable-to-join-clan", "refused/general");
+            return;
+        }
         CurrentPlayer.Data.ClanJoinRequests.Put(new PlayerClanJoinRequest
         {
             PlayerID = Profile.PlayerId, ClanID = clanID, ClanName = clanName, RequestStatus = JoinRequestStatus.Sent,

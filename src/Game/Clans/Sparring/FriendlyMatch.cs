@@ -117,6 +117,8 @@ public sealed class FriendlyMatch(PlayerClan clan)
             // Only a pushed record has a time of its own.
             var start = request.Timestamp > 0 ? request.Time : BackendService.Instance.ServerDateTime;
             region = request.Region;
+            if (request.OwnerName == "")
+                request.OwnerName = clan.GetMemberByID(request.OwnerID)?.PlayerName ?? "";
             ExpirationDate = start.AddSeconds(request.RemainingTime);
         }
         Changed.Raise();
