@@ -43,11 +43,8 @@ public abstract class ClanEventDialog : LirraDialog
         Tabs.GetAllInChildren<EventDialogTab>(includeInactive: true).First(tab => tab.TabType == type);
 
     /// <summary>Shows the one dialog of a class on its first tab, as soon as the player's clan has been loaded.</summary>
-    protected static void Show<T>() where T : ClanEventDialog => ClanSystem.Instance.JoinClan(isLoaded =>
-    {
-        if (isLoaded)
-            LirraDialogHelper.ShowUniqueDialog<T>().GetTab(EventTabType.Overview).IsOn = true;
-    });
+    protected static void Show<T>() where T : ClanEventDialog =>
+        ClanDialog.LoadPlayerClan(_ => LirraDialogHelper.ShowUniqueDialog<T>().GetTab(EventTabType.Overview).IsOn = true);
 
     protected override void OnCreated()
     {

@@ -70,7 +70,7 @@ public sealed class ClanDialog : ClanLirraDialog
     }
 
     /// <summary>Calls back at once when the clan is loaded already. A load that failed earlier is repeated.</summary>
-    static void LoadPlayerClan(Action<PlayerClan> loaded)
+    internal static void LoadPlayerClan(Action<PlayerClan> loaded)
     {
         var overlay = LoadingOverlay.Show(Clans);
         Clans.JoinClan(isLoaded =>
