@@ -118,6 +118,8 @@ public class ContentTests
         var bossPerk = JsonText.Read<GameDataAIPerk>("""{"perk_value":"0.3","perk_expiration_value":"3"}""")!;
         Assert.Equal("<color=red>30%</color> for <color=red>3</color> s",
             DescriptionProcessor.GetPerkDescription(bossPerk, "{perk_value,percent} for {perk_expiration_value} s", "red", english));
+        var rule = new TournamentRuleLiveops { RuleID = "attack_hit", ScoreGiven = 1500, Param1 = "1.5" };
+        Assert.Equal("1.500 1,5", rule.GetDescription(At(0), _ => "{value0} {value1}", CultureInfo.GetCultureInfo("de")));
     }
 
     [Fact]

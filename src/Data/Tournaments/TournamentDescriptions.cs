@@ -13,7 +13,7 @@ public static partial class TournamentDescriptions
     public static string GetDescription(
         this TournamentRuleLiveops rule, GameData data, Func<string, string> localize, CultureInfo culture) =>
         Fill(data.GetTournamentRuleDataByID(rule.RuleID)?.LocalizationDesc, data, localize, culture,
-            new() { ["value0"] = rule.ScoreGiven.ToString("N0", culture), ["value1"] = rule.Param1 });
+            new() { ["value0"] = rule.ScoreGiven.ToString(CultureInfo.InvariantCulture), ["value1"] = rule.Param1 });
 
     /// <inheritdoc cref="GetDescription(TournamentRuleLiveops, GameData, Func{string, string}, CultureInfo)"/>
     public static string GetDescription(
@@ -37,7 +37,7 @@ public static partial class TournamentDescriptions
                 "percent" => (decimal.Parse(value!, CultureInfo.InvariantCulture) * 100).ToString("N0", culture),
                 // The game data write "1.5" for every language.
                 _ => decimal.TryParse(value, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number)
-                    ? number.ToString(culture) : value!,
+                    ? number.ToString("#,0.####", culture) : value!,
             };
         });
 
