@@ -13,7 +13,8 @@ public sealed class LirraDialogTransitionPlayer : DialogTransitionPlayer
         if (isCovered)
         {
             // The closing dialogs decide the colour, if there are any.
-            overlay.SetColor((hiding.Count > 0 ? hiding : showing).Any(dialog => dialog is LirraDialog { HasLightOverlay: true }));
+            var closing = hiding.Where(dialog => dialog.IsClosing);
+            overlay.SetColor((closing.Any() ? closing : showing).Any(dialog => dialog is LirraDialog { HasLightOverlay: true }));
             yield return overlay.ShowOverlay();
         }
         yield return base.PlayTransition(showing, hiding);
