@@ -23,7 +23,7 @@ public sealed class MonthlyRewardButton() : DailyLoginButton(DailyLoginRewardTyp
 
 public sealed class SeasonalLoginRewardButton() : DailyLoginButton(DailyLoginRewardType.Seasonal);
 
-/// <summary>Counts down to the next day once today is claimed.</summary>
+/// <summary>Counts down to the next day.</summary>
 public sealed class BeginnerRewardButton() : DailyLoginButton(DailyLoginRewardType.NewPlayer)
 {
     CountdownTimer timer = null!;
@@ -41,7 +41,7 @@ public sealed class BeginnerRewardButton() : DailyLoginButton(DailyLoginRewardTy
     {
         base.Refresh();
         timer.Stop();
-        timerText.Visible = Calendars is [{ PendingDay: null, HasNextDay: true }, ..];
+        timerText.Visible = Calendars is [{ HasNextDay: true }, ..];
         if (timerText.Visible)
             timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime(DailyLoginRewardType.NewPlayer));
     }

@@ -57,6 +57,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
         var missed = Calendar.ReclaimDay;
         var campaign = Calendar.Campaign;
         claimButton.Visible = pending != null;
+        backButton.Visible = pending == null;
         reclaimButton.Visible = missed != null;
         if (pending != null)
             claimButton.Text = "login-reward/dialog/button/claim-day".Format(pending.Day);
@@ -110,7 +111,16 @@ public abstract class BaseDailyLoginDialog : LirraDialog
             SetUp(updated);
         else
             Close();
-    });
+    }, failed: () => backButton.Visible = true);
+
+    /// <summary>Today's reward must be claimed first, unless the server has refused a claim.</summary>
+    public override void OnBackButton()
+    {
+        if (backButton.Visible)
+            base.OnBackButton();
+        else
+            ShowCannotGoBack();
+    }
 
     protected LoginCalendar? Find(LoginCalendar[] calendars) => Array.Find(calendars, other => other.Campaign.Id == Calendar.Campaign.Id);
 }

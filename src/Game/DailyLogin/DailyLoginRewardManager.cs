@@ -50,14 +50,14 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
     bool IsLatestData() => GetCalendars(DailyLoginRewardType.All).Length == CurrentPlayer.Data.DailyLoginRewards.Count
         && !GameData.Current.GetUnbegunCampaigns(CurrentPlayer.Data, Now).Any();
 
-    public void ClaimReward(LoginCalendar calendar, DailyLoginRewardData day, Action<RewardResponseData> claimed)
+    public void ClaimReward(LoginCalendar calendar, DailyLoginRewardData day, Action<RewardResponseData> claimed, Action failed)
     {
         var before = CurrentPlayer.Profile;
         this.Ask(new ClaimDailyLoginRewardRequest(calendar.Campaign.Id, day.Day), reply =>
         {
             claimed(reply);
             LirraAnalyticsDailyLogin.Instance.LogClaim(calendar, day, before, reply);
-        });
+        }, failed);
     }
 
     /// <summary>True on the first visit of a day, once the tutorial and the required chapter are completed.</summary>

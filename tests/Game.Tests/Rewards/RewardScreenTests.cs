@@ -139,13 +139,15 @@ public sealed class RewardScreenTests
     }
 
     [Fact]
-    public void A_calendar_stays_after_a_refused_claim_and_can_be_left_unclaimed()
+    public void A_calendar_holds_the_player_until_he_claims_or_is_refused()
     {
         using var game = new TestGame().Play(Life.Rich);
         var record = CurrentPlayer.Data.DailyLoginRewards.Find("DL-new")!;
         record.ClaimedDate = [];
         // The server knows that today is claimed.
-        game.Press("BeginnerRewardButton").Press("claimButton").Press("YesButton").Opened<DailyLoginEventDialog>();
+        game.Press("BeginnerRewardButton").Opened<DailyLoginEventDialog>();
+        game.World.Input.Tap(Key.Escape);
+        game.Press("claimButton").Press("YesButton").Opened<DailyLoginEventDialog>();
         game.World.Input.Tap(Key.Escape);
         game.Opened<MainMenuDialog>();
         Assert.False(DailyLoginRewardManager.Instance.IsAutoOpenDialog());
