@@ -79,7 +79,7 @@ static class QuestFlows
     static void Buy(Component owner, PlayerQuest quest)
     {
         var price = QuestManager.GetFastForwardUnlockTimePrice(quest);
-        if (LirraDialogHelper.CheckCurrency(Price.Hard(price), PurchaseType.QuestFastForward))
+        if (LirraDialogHelper.CheckCurrency(Price.Hard(price), PurchaseType.QuestFastForward, quest.GameDataID))
             Claim(owner, quest);
     }
 

@@ -44,7 +44,7 @@ public sealed class QuestLootBoxInfoButton : Button
     }
 }
 
-/// <summary>A bar with its "2 / 5". It turns green when full, and runs up to a value that rises while it is shown.</summary>
+/// <summary>A bar with its "2/5". It turns green when full, and runs up to a value that rises while it is shown.</summary>
 public sealed class QuestProgressBarController : Component
 {
     const float IncreaseAnimationTime = .6f;
@@ -87,7 +87,7 @@ public sealed class QuestProgressBarController : Component
     {
         progressBar.Value = value;
         progressBar.Style = value >= amount ? "progressReady" : "progress";
-        progressText.Text = $"{((int)value).ToText()} / {amount.ToText()}";
+        progressText.Text = $"{((int)value).ToText()}/{amount.ToText()}";
     }
 }
 
