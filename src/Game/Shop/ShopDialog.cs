@@ -58,7 +58,7 @@ public sealed class ShopDialog : LirraDialog
             tab.Clicked += () => SelectTab(tab.Type);
         shopSubMenu.Selected += index =>
         {
-            InterfaceSounds.Play("SubMenu");
+            InterfaceSounds.Play("TabSwitch");
             ShowSubMenu(index);
         };
         japanLegalNoteButton.Clicked += () => DialogManager.Show<JapanTransactionConsentDialog>();

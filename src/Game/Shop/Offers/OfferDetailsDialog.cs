@@ -85,6 +85,8 @@ public sealed class OfferItemHolder : Button
         detailText.Text = Describe(reward);
         var preview = GetPreview(reward);
         Interactable = previewIcon.Visible = preview != null;
+        if (reward.Type == RewardType.Emote)
+            previewIcon.Symbol = "play";
         Clicked += preview;
     }
 

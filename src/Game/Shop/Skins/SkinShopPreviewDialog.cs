@@ -53,10 +53,7 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
         if (fullBody is { FixedGender: true })
             genderToggles.Gender = fullBody.Gender;
 
-        if (pieces is [var only] && !IsFacial)
-            SkinName.Show(only.LocalizationName.Get(), set.Name.Get(), detailColor: set.TitleColor);
-        else
-            SkinName.Show(set.Name.Get(), set.Description.Get(), nameColor: set.TitleColor);
+        SkinName.Show(set.Name.Get(), pieces is [var only] && !IsFacial ? only.LocalizationName.Get() : "", set.TitleColor);
         UpdateAvatar();
     }
 
