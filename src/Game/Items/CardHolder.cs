@@ -14,6 +14,9 @@ public enum CardProgress
     /// <summary>The same, and an empty bar on a card that the player does not own.</summary>
     Always,
 
+    /// <summary>The level above the bar, without the number of copies.</summary>
+    Bar,
+
     /// <summary>The level above an empty bar, for the cards of a profile.</summary>
     Hidden,
 }
@@ -124,7 +127,7 @@ public sealed class CardHolder : Button
         card = card with { Level = Gilded("inventory/card/lv".Format(level)), CopiesNeeded = Math.Max(needed, 1) };
         return Progress == CardProgress.Hidden ? card with { CopiesText = "" }
             : needed == 0 ? card with { Copies = 1, IsMaxed = true, CopiesText = Gilded("common/misc/max".Get()) }
-            : card with { Copies = PlayerCard?.Amount ?? 0 };
+            : card with { Copies = PlayerCard?.Amount ?? 0, CopiesText = Progress == CardProgress.Bar ? "" : null };
 
         string Gilded(string text) => needed == 0 ? $"<color=gold>{text}</color>" : text;
     }

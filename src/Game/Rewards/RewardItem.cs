@@ -55,8 +55,8 @@ public sealed class RewardItem : BaseRewardItem
     void SetCardAmountBar(PlayerCard card, int copies)
     {
         var shown = new PlayerCard(card.GameDataID, card.Level) { Amount = shownCopies = copies };
-        Picture.Show(Reward, shown);
         var isFull = GameData.Current.GameConfig.CardsMaxLimit.TryGetValue(ItemRarity.RarityLevel, out var limit) && copies >= limit;
+        Picture.Show(Reward, shown, isFull ? CardProgress.Bar : CardProgress.Owned);
         cardProgress.Text = shown.IsMaximumLevel() || isFull
             ? "inventory/card/max-duplicate".Get()
             : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>"

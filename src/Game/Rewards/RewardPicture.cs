@@ -19,7 +19,7 @@ public sealed class RewardPicture : Component
     protected override void OnWake() => Group.BlocksPointer = false;
 
     /// <param name="owned">For a card: shows its level and copies.</param>
-    public void Show(RewardData reward, PlayerCard? owned = null)
+    public void Show(RewardData reward, PlayerCard? owned = null, CardProgress progress = CardProgress.Owned)
     {
         var item = reward.Resolve().GetItem();
         cardHolder?.Visible = false;
@@ -30,6 +30,7 @@ public sealed class RewardPicture : Component
             cardHolder.Visible = true;
             cardHolder.Interactable = false;
             cardHolder.Rect.Aspect = CardAspect;
+            cardHolder.Progress = progress;
             cardHolder.SetCard(card, owned);
             return;
         }
