@@ -44,7 +44,8 @@ public sealed class LuckyHourMultiplierIcon : LuckyHourUI
     public NPC? Npc { get; set { field = value; Refresh(); } }
 
     protected override bool Shows(LuckyHourData hour) =>
-        (Type == null ? base.Shows(hour) : hour.LuckyHourType == Type) && (Npc == null || hour.IsNPCMatched(Npc));
+        (Type == null ? base.Shows(hour) : hour.LuckyHourType == Type) && (Npc == null || hour.IsNPCMatched(Npc))
+        && Check.That(hour.Multiplier is 2 or 3, $"Incorrect multiplier parameter : {hour.Multiplier}");
 
     protected override void OnShown(LuckyHourData hour) => badge.Text = $"x{hour.Multiplier}";
 
@@ -84,7 +85,7 @@ public sealed class LuckyHourIcon : LuckyHourTimer
     [Element] Label popupTitle = null!;
     [Element] Label popupMessage = null!;
 
-    protected override bool Shows(LuckyHourData hour) => hour == LuckyHourManager.Instance.ActiveLuckyHour;
+    protected override bool Shows(LuckyHourData hour) => base.Shows(hour) && hour == LuckyHourManager.Instance.ActiveLuckyHour;
     protected override string Format(TimeSpan left) => LuckyHourTexts.FormatTime(left);
 
     protected override void OnWake()
