@@ -22,6 +22,9 @@ public sealed class AchievementProgressionResponse : ResponseData
 {
     public const string ActionName = "ACHIEVEMENT_PROGRESSION";
 
+    [JsonPropertyName("achievementId")] public string AchievementId => AchievementUpdated.AchievementId;
+    [JsonPropertyName("slot_id")] public int SlotId => AchievementUpdated.SlotId;
+    [JsonPropertyName("achievement_progress")] public int AchievementProgress => AchievementUpdated.AchievementProgress;
     [JsonPropertyName("achievement_updated")] public Progress AchievementUpdated { get; init; } = new("", 0, 0);
 
     public sealed record Progress(
