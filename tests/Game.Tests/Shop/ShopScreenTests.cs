@@ -66,6 +66,16 @@ public sealed class ShopScreenTests
     }
 
     [Fact]
+    public void An_offline_purchase_succeeds_and_changes_nothing()
+    {
+        using var game = new TestGame().Play(Life.Rich).GoHome();
+        var gems = CurrentPlayer.Profile.HardCurrency;
+        QVStoreService.Instance.PurchaseService.RequestManager.IsOfflineMode = true;
+        game.Press("ShopButton").Press("bankTab").Press("buy gems_100").Press("confirmButton").Opened<RewardDialog>();
+        Assert.Equal(gems, CurrentPlayer.Profile.HardCurrency);
+    }
+
+    [Fact]
     public void Clothes_bought_while_their_shelf_is_drawn_anew_are_shown_all_the_same()
     {
         using var game = new TestGame().Play(Life.Rich, player => player.Data.User.HardCurrency = 10_000).GoHome();

@@ -8,9 +8,17 @@ public sealed class PurchaseRequestManager
     /// <summary>Builds the request in place of the platform's rule.</summary>
     public Func<StoreTransaction, ReceiptValidationRequest>? RequestParametersOverride { get; set; }
 
+    /// <summary>Every purchase succeeds at once with an empty reply: the server is not asked, and grants nothing.</summary>
+    public bool IsOfflineMode { get; set; }
+
     public void SendToBackend(string playerID, StoreTransaction purchase, Action<PurchaseResult> callback)
     {
         var result = new PurchaseResult(playerID, purchase.ProductID, purchase.TransactionID);
+        if (IsOfflineMode)
+        {
+            callback(result with { Payload = new() });
+            return;
+        }
         ReceiptValidationRequest request;
         try
         {
