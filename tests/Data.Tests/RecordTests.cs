@@ -31,12 +31,15 @@ public class RecordTests
         Assert.Equal(["heal", "enemy_stun;gethit", "all_in"], config.PostActionEffects);
 
         var game = JsonText.Read<GameConfig>("""
-            {"limit_ads_reset":"360, 720,x","ai_selection_weapon_weight":"Long Sword:40, Great Weapon:30",
+            {"limit_ads_reset":"360, 720,x","ai_selection_weapon_weight":"Long Sword:40, Great Weapon:30, Long Sword",
               "init_skin":"[\"S1\"]","cards_max_limit":{"0":9}}
             """)!;
         Assert.Equal([360, 720], game.LimitAdsResetArray);
         Assert.Equal([(WeaponType.LongSword, 40), (WeaponType.GreatWeapon, 30)],
             game.AISelectionWeaponWeight.Select(pair => (pair.Key, pair.Value)));
+        // Only a pattern may stand without its weight.
+        Assert.Equal([("a", 5), ("b", 1), ("c", 0)],
+            JsonText.Read<AIConfig>("""{"patterns":"a:5, b,c:0"}""")!.Patterns.Select(pair => (pair.Key, pair.Value)));
         Assert.Equal(("S1", 9), (game.InitialSkins[0], game.CardsMaxLimit[0]));
         Assert.Empty(JsonText.Read<GameConfig>("""{"init_skin":"[oops"}""")!.InitialSkins);
     }

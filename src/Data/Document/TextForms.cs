@@ -37,17 +37,21 @@ sealed class CommaTextAttribute : JsonConverterAttribute
 [AttributeUsage(AttributeTargets.Property)]
 sealed class PairTextAttribute : JsonConverterAttribute
 {
-    public override JsonConverter CreateConverter(Type type) =>
-        (JsonConverter)Activator.CreateInstance(typeof(Converter<,>).MakeGenericType(type.GetGenericArguments()))!;
+    /// <summary>The value of a key that stands alone; without a default, such a key is reported.</summary>
+    public string? DefaultValue { get; set; }
 
-    sealed class Converter<TKey, TValue> : JsonConverter<IReadOnlyDictionary<TKey, TValue>> where TKey : notnull
+    public override JsonConverter CreateConverter(Type type) =>
+        (JsonConverter)Activator.CreateInstance(typeof(Converter<,>).MakeGenericType(type.GetGenericArguments()), args: [DefaultValue])!;
+
+    sealed class Converter<TKey, TValue>(string? defaultValue) : JsonConverter<IReadOnlyDictionary<TKey, TValue>> where TKey : notnull
     {
         public override IReadOnlyDictionary<TKey, TValue> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             var table = new OrderedDictionary<TKey, TValue>();
-            foreach (var pair in (reader.GetString() ?? "")
+            foreach (var piece in (reader.GetString() ?? "")
                 .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             {
+                var pair = defaultValue == null || piece.Contains(':') ? piece : $"{piece}:{defaultValue}";
                 var colon = pair.IndexOf(':');
                 if (colon > 0 && TextForms.Parse<TKey>(pair[..colon]) is TKey key
                     && TextForms.Parse<TValue>(pair[(colon + 1)..]) is TValue value)

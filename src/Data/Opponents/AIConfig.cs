@@ -18,7 +18,7 @@ public sealed record AIConfig
     [JsonPropertyName("approach_max")] public float ApproachMax { get; init; }
     [JsonPropertyName("back_movement_length_min")] public float RetreatMin { get; init; }
     [JsonPropertyName("back_movement_length_max")] public float RetreatMax { get; init; }
-    [JsonPropertyName("patterns"), PairText, RowOf("ai_patterns")]
+    [JsonPropertyName("patterns"), PairText(DefaultValue = "1"), RowOf("ai_patterns")]
     public IReadOnlyDictionary<string, int> Patterns { get; init; } = ReadOnlyDictionary<string, int>.Empty;
     [JsonPropertyName("initiate_card_types"), CommaText] public CardType[] InitiateCardTypes { get; init; } = [];
     [JsonPropertyName("combo_card_types"), CommaText] public CardType[] ComboCardTypes { get; init; } = [];
