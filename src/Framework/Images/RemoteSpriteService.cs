@@ -23,6 +23,9 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
     public Picture? DownloadSprite(string url, Action<bool, Picture?, string> callback)
     {
         var known = Find(url);
+        // Its file may have been deleted since, or never saved.
+        if (known == null)
+            updatedThisSession.Remove(url);
         if (updatedThisSession.Contains(url))
         {
             callback(true, known, url);
