@@ -71,5 +71,5 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
     }
 
     static string TransformURL(string url) =>
-        url.Replace("{environment}", GameEnvironment.Value).Replace("{game_version}", BuildInfo.GetBuildNumber());
+        ServerAddress.Resolve(url.Replace("{environment}", GameEnvironment.Value).Replace("{game_version}", BuildInfo.GetBuildNumber()));
 }

@@ -120,7 +120,7 @@ public sealed class MainLoader : Component
         while (true)
         {
             bool? isFetched = null;
-            service.FetchRemoteConfig(settings.GetAllURLs().Select(ServerAddress.Resolve), (isSuccess, _, _) => isFetched = isSuccess);
+            service.FetchRemoteConfig(settings.GetAllURLs(), (isSuccess, _, _) => isFetched = isSuccess);
             yield return Wait.Until(() => isFetched != null);
             var isValid = isFetched == true && service.Config!.IsValid();
             // Before any message, which needs one of these languages.

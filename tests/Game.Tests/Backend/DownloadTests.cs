@@ -87,13 +87,13 @@ public sealed class DownloadTests
     {
         Faults.Expect("code: 404");
         // The parts arrive in any order, so the checked members are each in only one of them.
-        using var server = StartWith("part.json",
+        using var server = StartWith("live.json",
             """{"game_server":{"baseFileStorageURL":"http://x"},"maintenance":{"titles":{"en":"Soon"}}}""");
         using var game = new TestGame(server);
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
         List<bool> results = [];
 
-        service.FetchRemoteConfig([server.RemoteConfigURL, "", AddressOf(server, "pictures/part.json")],
+        service.FetchRemoteConfig([server.RemoteConfigURL, "", "pictures/{environment}.json"],
             (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 1);
         Assert.Equal((true, "Soon", "127.0.0.1"), (results[0], service.Config!.Maintenance!.Titles["en"], service.Config.GameServer!.Host));
