@@ -156,7 +156,8 @@ public sealed class LocalServer : IDisposable
     {
         return new()
         {
-            Maintenance = options.Maintenance, StoreRecovery = Recovery, LinkKey = new LinkSigner(options.Folder).PublicKey,
+            Maintenance = options.Maintenance, StoreRecovery = Recovery,
+            LinkKey = options.Maintenance.IsMaintenance ? new LinkSigner(options.Folder).PublicKey : "",
             RazEzeInfo = new() { SponsorQuestCountries = "all", SponsorQuestAndroid = true },
             GameServer = At(ConnectionType.GameServer, game!.Port),
             ChatServer = At(ConnectionType.ChatServer, chat!.Port),

@@ -10,17 +10,17 @@ public sealed class LinkSigner(string serverFolder)
 
     readonly Secrets secrets = new(Path.Combine(serverFolder, "secrets"));
 
-    /// <summary>Base64 of the SubjectPublicKeyInfo; empty until the first link was signed.</summary>
+    /// <summary>Base64 of the SubjectPublicKeyInfo. The first call makes the key pair.</summary>
     public string PublicKey
     {
         get
         {
-            using var key = secrets.Has(KeyName) ? OpenKey() : null;
-            return Convert.ToBase64String(key?.ExportSubjectPublicKeyInfo() ?? []);
+            using var key = OpenKey();
+            return Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
         }
     }
 
-    /// <summary>The link for a configuration. The first call makes the key pair.</summary>
+    /// <summary>The link for a configuration.</summary>
     public string Sign(string config)
     {
         using var key = OpenKey();

@@ -2,13 +2,16 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Microsoft.Win32;
+using Quenvar.DeepLink;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Tells the player's desktop that this program opens "lirra://" links. It changes nothing for other users.</summary>
+/// <summary>
+/// Tells the player's desktop that this program opens "lirra://" links and signed ones. It changes nothing for other users.
+/// </summary>
 static partial class LinkRegistration
 {
-    const string Scheme = "lirra", EntryName = "lirra.desktop";
+    const string EntryName = "lirra.desktop";
 
     static readonly string program = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "lirra.exe" : "lirra");
 
@@ -33,11 +36,14 @@ static partial class LinkRegistration
     [System.Runtime.Versioning.SupportedOSPlatform("windows")]
     static void WriteRegistry(string command)
     {
-        using var scheme = Registry.CurrentUser.CreateSubKey($@"Software\Classes\{Scheme}");
-        scheme.SetValue("", "URL:Lirra");
-        scheme.SetValue("URL Protocol", "");
-        using var open = scheme.CreateSubKey(@"shell\open\command");
-        open.SetValue("", command);
+        foreach (var name in DeepLinkManager.Schemes)
+        {
+            using var scheme = Registry.CurrentUser.CreateSubKey($@"Software\Classes\{name}");
+            scheme.SetValue("", "URL:Lirra");
+            scheme.SetValue("URL Protocol", "");
+            using var open = scheme.CreateSubKey(@"shell\open\command");
+            open.SetValue("", command);
+        }
     }
 
     static void WriteDesktopEntry(string command)
@@ -46,12 +52,13 @@ static partial class LinkRegistration
         var shared = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
         var folder = Path.Combine(shared, "applications");
         var file = Path.Combine(folder, EntryName);
+        string[] types = [.. DeepLinkManager.Schemes.Select(scheme => $"x-scheme-handler/{scheme}")];
         var entry = $"""
             [Desktop Entry]
             Type=Application
             Name=Lirra
             Exec={command}
-            MimeType=x-scheme-handler/{Scheme};
+            MimeType={string.Join(';', types)};
             NoDisplay=true
 
             """;
@@ -60,7 +67,7 @@ static partial class LinkRegistration
         Directory.CreateDirectory(folder);
         File.WriteAllText(file, entry);
         Run("update-desktop-database", folder);
-        Run("xdg-mime", "default", EntryName, $"x-scheme-handler/{Scheme}");
+        Run("xdg-mime", ["default", EntryName, .. types]);
     }
 
     static void Run(string command, params string[] arguments)

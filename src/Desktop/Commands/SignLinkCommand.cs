@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Desktop;
 static class SignLinkCommand
 {
     public static Command Command { get; } = new("sign-link",
-        "Prints a link with which a game gets in during the maintenance of this folder's server. The first call makes the key pair.")
+        "Prints a link with which a game gets in during the maintenance of this folder's server.")
     {
         Options.Folder,
     };

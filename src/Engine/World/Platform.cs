@@ -6,7 +6,14 @@ public class Platform
     public virtual string Clipboard { get; set; } = "";
 
     /// <summary>The link with which the game was opened, or last brought back; empty without one.</summary>
-    public virtual string OpenedLink { get; set; } = "";
+    public virtual string OpenedLink
+    {
+        get => OpenedLinks.LastOrDefault("");
+        set => OpenedLinks.Add(value);
+    }
+
+    /// <summary>All links of this run, the last one at the end. A restart of the game keeps them.</summary>
+    public List<string> OpenedLinks { get; } = [];
 
     /// <summary>Shows a web address in the player's browser.</summary>
     public virtual void Open(Uri address) => EngineLog.Info($"Nobody is there to open {address}");

@@ -27,7 +27,8 @@ public sealed record DeepLinkData(string Action, IReadOnlyDictionary<string, str
 /// <summary>Reads the link with which the desktop opened the game or brought it back, and passes it to all listeners.</summary>
 public sealed class DeepLinkManager : MonoSingleton<DeepLinkManager>
 {
-    static readonly string[] schemes = ["lirra", "qvcorvane"];
+    /// <summary>The second is that of signed links.</summary>
+    public static IReadOnlyList<string> Schemes { get; } = ["lirra", "qvcorvane"];
 
     readonly Lock gate = new();
     DeepLinkData? last;
@@ -55,7 +56,7 @@ public sealed class DeepLinkManager : MonoSingleton<DeepLinkManager>
     /// <summary>Takes a link from elsewhere; safe on every thread.</summary>
     public void SetDeepLink(string url)
     {
-        if (DeepLinkData.Parse(url, schemes) is not { Action: not "" } link)
+        if (DeepLinkData.Parse(url, Schemes) is not { Action: not "" } link)
             return;
         lock (gate)
         {

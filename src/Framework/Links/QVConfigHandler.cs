@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Serialization;
 using Quenvar.DeepLink;
+using Quenvar.Engine;
 using Quenvar.Json;
 
 namespace Quenvar.QVConfig;
@@ -29,6 +30,10 @@ public sealed class QVConfigHandler : IDisposable
             key = RSA.Create();
             key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
         }
+        // A signed link counts until the program ends, whatever was opened after it.
+        foreach (var url in World.Current.Platform.OpenedLinks)
+            if (DeepLinkData.Parse(url, DeepLinkManager.Schemes) is { } link)
+                Examine(link);
         DeepLinkManager.Instance.DeepLinkInvoked += Examine;
     }
 

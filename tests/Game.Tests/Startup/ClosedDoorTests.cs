@@ -24,13 +24,18 @@ public sealed class ClosedDoorTests : IDisposable
     {
         Faults.Expect("Invalid signature");
         const string Config = """{"skip_maintenance":true}""";
-        var link = new LinkSigner(folder).Sign(Config);
         using var game = Start(options => options with { Maintenance = new() { IsMaintenance = true } }).Play();
         AssertMessage(game, "common/maintenance-title");
         DeepLinkManager.Instance.SetDeepLink(new LinkSigner(Path.Combine(folder, "stranger")).Sign(Config));
         Assert.False(DialogManager.Instance.GetTopDialog()!.IsClosing);
-        DeepLinkManager.Instance.SetDeepLink(link);
+        Open(new LinkSigner(folder).Sign(Config));
         game.WaitFor("agreeButton");
+        Open("lirra://reward?key=none");
+        GameRestart.RestartGame();
+        game.Until(() => !GameRestart.IsRestarting);
+        game.WaitFor("agreeButton");
+
+        void Open(string link) => DeepLinkManager.Instance.SetDeepLink(game.World.Platform.OpenedLink = link);
     }
 
     [Theory]
