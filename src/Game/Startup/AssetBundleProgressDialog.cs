@@ -6,8 +6,11 @@ namespace Quenvar.Lirra.Startup;
 /// <summary>Prepares what the player sees after the title, and shows the progress there unless it takes only a moment.</summary>
 public sealed class AssetBundleProgressDialog : LirraDialog
 {
-    /// <summary>Seconds before the progress bar appears.</summary>
-    const float ProgressDelay = .4f;
+    /// <summary>Seconds before the progress of a download appears.</summary>
+    const float DownloadDelay = .4f;
+
+    /// <summary>The same without a download. Most machines are ready sooner, and the progress would only flash.</summary>
+    const float PreparationDelay = 2;
 
     /// <summary>After a download of this many bytes the player continues by a button, since he may have been away.</summary>
     const long LargeDownload = 1 << 20;
@@ -50,7 +53,8 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         Task[] steps = CurrentPlayer.Profile.CharacterCreated ? MenuStage.Prepare()
             : [.. CutscenesPlayer.Prepare(CutsceneIDs.CorvaneIntro), .. CharacterSelectionAvatarRenderer.Prepare()];
         World.Platform.KeepsAwake = true;
-        var start = Clock.UnscaledTime;
+        // Not the time of this frame, which began before the player was signed in and takes long.
+        var start = Clock.RealTime;
         var bundles = QVAssetBundleManager.Instance;
         var isFetching = !bundles.AreAllAssetBundlesReady && GameData.Current.AssetBundle.ManifestName != "";
         if (isFetching)
@@ -61,7 +65,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
             pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
         while (loading.IsRunning || steps.Any(step => !step.IsCompleted))
         {
-            progressGroup.SetActive(Clock.UnscaledTime - start > ProgressDelay);
+            ShowProgress(start, isDownloading: pictures.Total > 0);
             progressBar.Value = (steps.Count(step => step.IsCompleted) + pictures.Downloaded) / (float)(steps.Length + pictures.Total);
             yield return null;
         }
@@ -86,7 +90,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         ShowPreparation();
         while (!bundles.AreAllAssetBundlesReady)
         {
-            progressGroup.SetActive(Clock.UnscaledTime - start > ProgressDelay);
+            ShowProgress(start, isDownloading: bundles.TotalAssetBundleSize > 0);
             if (bundles.TotalAssetBundleSize is >= LargeDownload and var total)
             {
                 progressBar.Value = bundles.DownloadedSize / (float)total;
@@ -95,6 +99,9 @@ public sealed class AssetBundleProgressDialog : LirraDialog
             yield return null;
         }
     }
+
+    void ShowProgress(double start, bool isDownloading) =>
+        progressGroup.SetActive(Clock.RealTime - start > (isDownloading ? DownloadDelay : PreparationDelay));
 
     void ShowPreparation()
     {
