@@ -12,6 +12,12 @@ public sealed class ChapterMapRenderer : PointerTarget
     /// <summary>At this zoom every chapter of an episode has room between the header and the lower edge.</summary>
     const float FocusZoom = .57f;
 
+    /// <summary>From the camera's point up to a node just below the header, or down to one just above the buttons.</summary>
+    const float FreeHeight = 240;
+
+    /// <summary>From a node to the side of the view.</summary>
+    const float NodeMargin = 110;
+
     /// <summary>The nodes shrink below this zoom, down to the smallest scale.</summary>
     const float FullSizeZoom = .8f, MinNodeScale = .78f;
 
@@ -98,8 +104,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     }
 
     /// <param name="coveredWidth">How much of the view's right side another dialog covers.</param>
-    public void MoveCameraToChapterID(string chapterID, float coveredWidth = 0) =>
-        GlideTo(FocusOf(chapterID) + new Vector3(coveredWidth / 2 / FocusZoom, 0, 0));
+    public void MoveCameraToChapterID(string chapterID, float coveredWidth = 0) => GlideTo(FocusOf(chapterID, coveredWidth));
 
     public void ForceCameraToChapterID(string chapterID)
     {
@@ -118,7 +123,8 @@ public sealed class ChapterMapRenderer : PointerTarget
             foreach (var detail in nodes.SelectMany(node => node.Object.Children))
                 detail.SetActive(false);
         }
-        MoveCamera(new(MiddleOf(episode), float.Lerp(MinZoom, FocusZoom, share)));
+        var (lowerLeft, upperRight) = CornersOf(episode);
+        MoveCamera(new((lowerLeft + upperRight) / 2, float.Lerp(MinZoom, FocusZoom, share)));
     }
 
     public void ZoomOut() => GlideTo(new(0, 0, MinZoom));
@@ -130,14 +136,20 @@ public sealed class ChapterMapRenderer : PointerTarget
     public static Vector2 MapPositionToLocalPosition(ChapterNodeData chapter) =>
         new Vector2(chapter.Data.StageLocation[0], chapter.Data.StageLocation[1]) - new Vector2(MapSize / 2);
 
-    /// <summary>Shows the whole road of the chapter's episode, so that no chapter is covered.</summary>
-    static Vector3 FocusOf(string chapterID) =>
-        new(MiddleOf(CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!.EpisodeNode), FocusZoom);
+    /// <summary>On the chapter, as far as all others of its episode stay in view.</summary>
+    Vector3 FocusOf(string chapterID, float coveredWidth = 0)
+    {
+        var chapter = CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!;
+        var (lowerLeft, upperRight) = CornersOf(chapter.EpisodeNode);
+        var free = new Vector2((Rect.Width - coveredWidth) / 2 - NodeMargin, FreeHeight) / FocusZoom;
+        var point = Vector2.Clamp(MapPositionToLocalPosition(chapter), upperRight - free, lowerLeft + free);
+        return new(point.X + coveredWidth / 2 / FocusZoom, point.Y, FocusZoom);
+    }
 
-    static Vector2 MiddleOf(EpisodeNodeData episode)
+    static (Vector2 LowerLeft, Vector2 UpperRight) CornersOf(EpisodeNodeData episode)
     {
         var places = episode.AllChapters.Select(MapPositionToLocalPosition).ToArray();
-        return (places.Aggregate(Vector2.Min) + places.Aggregate(Vector2.Max)) / 2;
+        return (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
     }
 
     void CreateNodes(EpisodeNodeData episode)
