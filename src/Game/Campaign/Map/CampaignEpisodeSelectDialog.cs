@@ -96,7 +96,7 @@ public sealed class EpisodeBanner : Button
     {
         var total = ChallengesPerChapter * episode.Chapters.Count;
         var done = episode.Chapters.Sum(chapter => CurrentPlayer.Data.CompletedChapters.Find(chapter.ChapterID)?.Challenges.Length ?? 0);
-        challengeAmountText.Text = $"{done} / {total}";
+        challengeAmountText.Text = $"{done:00} / {total}";
         challengeAmountText.Color = challengeIcon.Color = Painter.FindColor(done == total && !isLocked ? "gold" : "textPrimary");
         challengeIcon.Symbol = isLocked ? "lock" : "star";
     }
