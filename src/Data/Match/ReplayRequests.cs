@@ -18,9 +18,6 @@ public sealed class UploadReplayRequest(string opponentID, string roomID, int ro
     [Parameter("pvp_scene")] public string? Scene { get; init; }
     [Parameter("player_clan_id")] public string? PlayerClanID { get; init; }
     [Parameter("opponent_clan_id")] public string? OpponentClanID { get; init; }
-
-    /// <summary>Every request carries it; here the server keeps it.</summary>
-    [Parameter("client_version")] public string? ClientVersion { get; init; }
 }
 
 /// <summary>Lists the player's last matches.</summary>

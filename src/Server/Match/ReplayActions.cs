@@ -29,6 +29,8 @@ sealed class MatchHistories : ServerFeature
         {
             // Until somebody reports its end.
             Ending = MatchEnding.Voided,
+            // The server only answers games of its own build.
+            ClientVersion = Build.BuildInfo.GetBuildNumber(),
             ReplayType = type, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = opponentID, RoomID = roomID,
             PlayerName = player.Data.User.Name, OpponentName = opponent?.Data.User.Name ?? "",
             PlayerPVPRating = (int)player.Data.User.PVPRating, CardDataPlayer = [.. MatchMaker.Describe(player).Cards],
@@ -147,7 +149,6 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest>
         match.CardDataPlayer = [.. own.Cards];
         match.CardDataOpponent = [.. opponent.Cards];
         match.Scene = GameData.BattleScenes.FirstOrDefault(scene => scene.Scene.Key == request.Scene)?.Scene;
-        match.ClientVersion = request.ClientVersion ?? "";
         return JsonText.Write(match).Length <= MaxEntryLength ? match : throw new Refused(ErrorCode.BadRequest);
     }
 }

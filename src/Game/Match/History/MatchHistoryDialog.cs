@@ -66,10 +66,7 @@ public sealed class MatchHistoryDialog : LirraDialog
     {
         // A replay from another version would desynchronise.
         matchList.Items =
-        [
-            .. MatchResults.Where(match =>
-                (!match.HasReplay || match.ClientVersion == BuildInfo.GetBuildNumber()) && IsShownNow(match.ReplayType)),
-        ];
+            [.. MatchResults.Where(match => match.ClientVersion == BuildInfo.GetBuildNumber() && IsShownNow(match.ReplayType))];
         noReplayPanel.SetActive(matchList.Items.Count == 0);
     }
 
