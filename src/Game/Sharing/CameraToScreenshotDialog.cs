@@ -122,7 +122,7 @@ public sealed class CameraToScreenshotDialog : LirraDialog
 
     string SaveToFile()
     {
-        var path = $"Screenshots/LirraScreenshot_{Width}x{Height}_{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.jpg";
+        var path = $"Screenshots/CorvaneScreenshot_{Width}x{Height}_{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.jpg";
         FileWrapper.Save(path, screenshotBytes);
         return DirectoryWrapper.GetAbsolutePath(path);
     }
