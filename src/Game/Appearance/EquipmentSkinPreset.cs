@@ -27,8 +27,8 @@ public sealed class EquipmentSkinPreset
     /// <summary>The id of the worn set.</summary>
     public string? FullBodySkinSet { get; private set; }
 
-    /// <summary>The ids of the skins that belong to slots. A set's own pieces are not among them.</summary>
-    public IReadOnlyCollection<string> SkinIDs => [.. skins.OfType<string>()];
+    /// <summary>The ids of the skins that the slots show, a set's pieces included.</summary>
+    public IReadOnlyCollection<string> SkinIDs => [.. GetSkins().Select(skin => skin.ID)];
 
     /// <summary>The skin that a slot shows, a set's pieces included; null when the equipment itself shows.</summary>
     public GameDataEquipment? GetSkinBySlot(EquipmentSlotType slot) =>

@@ -49,7 +49,7 @@ public sealed class AppearanceScreenTests
         var (swords, axes) = (Skins(WeaponType.LongSword), Skins(WeaponType.GreatWeapon));
         var dialog = EquipmentSkinDialog.Show();
         Choose(game.Press("fullBodySkinTabToggle"), "FB-statue");
-        Assert.Equal(["SK-road-ls"], swords.SkinIDs);
+        Assert.Equal([.. GameData.Current.GetGameDataFullBodySkinSetByID("FB-statue")!.ArmorSkins, "SK-road-ls"], swords.SkinIDs);
 
         dialog.Object.GetInChildren<PresetWeaponTypeTogglesPanel>()!.GetWeaponTypeToggle(WeaponType.GreatWeapon)!.Click();
         game.Press("NoButton").Until(() => swords.FullBodySkinSet == null);
