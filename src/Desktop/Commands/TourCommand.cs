@@ -29,7 +29,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
     public static int Run(ParseResult arguments)
     {
         Journey[] all = [.. OwnTypes.All.Where(type => type.IsSubclassOf(typeof(Journey)) && !type.IsAbstract)
-            .Select(type => (Journey)Activator.CreateInstance(type)!)
+            .Select(Create)
             .OrderBy(journey => journey.PlayerLife).ThenBy(journey => journey.Name)];
         var journeys = arguments.Choose(all, journey => journey.Name);
         if (journeys == null)
@@ -44,11 +44,12 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
             return 1;
         window.IsInteractive = false;
         var tour = new TourCommand(arguments, window, arguments.GetRequiredValue(folderArgument));
-        // A queue, so that no journey stays in memory with its server and player when it is over.
-        var waiting = new Queue<Journey>(journeys);
-        while (waiting.TryDequeue(out var journey))
-            tour.Play(journey);
+        // Those in the list stay in memory to the end, and would keep their servers and games there: each is played as a new one.
+        foreach (var journey in journeys)
+            tour.Play(Create(journey.GetType()));
         return 0;
+
+        static Journey Create(Type type) => (Journey)Activator.CreateInstance(type)!;
     }
 
     void Play(Journey journey)
