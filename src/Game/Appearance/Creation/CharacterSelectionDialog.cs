@@ -183,7 +183,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
     {
         var isNaming = CurrentState == DisplayState.Confirmation;
         actionButton.Visible = CurrentState != DisplayState.UnSelect;
-        actionButton.Text = (isNaming ? Texts + "begin" : "common/buttons/next").Get();
+        actionButton.Text = (isNaming ? "common/buttons/select" : "common/buttons/next").Get();
         actionButton.Interactable = isNaming ? EnteredName.Length > 0 : CurrentState != DisplayState.UnSelectedWeapon;
     }
 
