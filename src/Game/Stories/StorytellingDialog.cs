@@ -19,15 +19,12 @@ public sealed class StorytellingDialog : LirraDialog
     [Element] Button nextButton = null!;
     [Element] Button skipButton = null!;
     List<StoryData> blocks = [];
-    Speaker? player;
     Teller leftTeller = null!, rightTeller = null!;
     int blockCurrent, pageCurrent;
 
     public void Init(string story, bool canSkipStory)
     {
         blocks = StoryData.ParseBlocks(story);
-        if (blocks.Any(block => block.TellerSide == TellerSide.Player))
-            player = new(CurrentPlayer.Profile.Name, CurrentPlayer.Player.GetActiveLook());
         skipButton.Visible = canSkipStory;
         ExitStatus = DialogExitStatus.Completed;
     }
@@ -91,21 +88,19 @@ public sealed class StorytellingDialog : LirraDialog
         blockCurrent = index;
         var block = blocks[index];
         var side = block.TellerSide;
-        var (onLeft, onRight) = (Find(block.Left), Find(block.Right));
-        // A player with lines in the story stands on the right if nobody else does, or else in place of a listener on the left.
-        if (onRight == null)
-            onRight = player;
-        else if (side != TellerSide.Left)
-            onLeft = player ?? onLeft;
-        var isRight = side == TellerSide.Right || side == TellerSide.Player && onRight == player;
-        leftTeller.Set(onLeft?.Look, isSpeaker: !isRight && side != TellerSide.Narrator);
-        rightTeller.Set(onRight?.Look, isRight);
+        leftTeller.Set(block.Left, side == TellerSide.Left);
+        rightTeller.Set(block.Right, side == TellerSide.Right);
         teller.Visible = side != TellerSide.Narrator;
-        tellerRow.Align = new(isRight ? 1 : 0, 1);
-        tellerName.Text = (isRight ? onRight : onLeft)?.Name ?? "";
+        // The player is not in the picture, so the name stands below neither character.
+        var (name, place) = side switch
+        {
+            TellerSide.Left => (block.Left?.NameLocalizationKey.Get(), 0),
+            TellerSide.Right => (block.Right?.NameLocalizationKey.Get(), 1),
+            _ => (CurrentPlayer.Profile.Name, .5f),
+        };
+        tellerName.Text = name ?? "";
+        tellerRow.Align = new(place, 1);
         SetPage(0);
-
-        static Speaker? Find(NPC? npc) => npc == null ? null : new(npc.NameLocalizationKey.Get(), Person.LookOf(npc));
     }
 
     void SetPage(int page)
@@ -125,8 +120,6 @@ public sealed class StorytellingDialog : LirraDialog
         rightTeller.Move(Clock.UnscaledDelta / SlideSeconds);
     }
 
-    sealed record Speaker(string Name, Look Look);
-
     /// <summary>One side of the conversation. A character slides out before the next one slides in.</summary>
     sealed class Teller(AvatarRenderer place, int side)
     {
@@ -134,7 +127,7 @@ public sealed class StorytellingDialog : LirraDialog
         bool speaks;
         float arrived;
 
-        public void Set(Look? look, bool isSpeaker) => (wanted, speaks) = (look, isSpeaker);
+        public void Set(NPC? npc, bool isSpeaker) => (wanted, speaks) = (npc == null ? null : Person.LookOf(npc), isSpeaker);
 
         /// <param name="step">A share of the slide.</param>
         public void Move(float step)
