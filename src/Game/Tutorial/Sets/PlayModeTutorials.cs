@@ -104,8 +104,8 @@ sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.Camp
 
 sealed class SequenceStartPVP() : PlayModeSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.StartPVP)
 {
-    public override IEnumerator Play() =>
-        Lead(IsBattleRunning, top => ToMenuButton<BattleButton>(top)?.Saying("tutorial/pvp-mode/commander-introduction"));
+    public override IEnumerator Play() => Lead(IsBattleRunning, top => top is SelectModeDialog ? ToMode(top, ModeSelect.Matchmaking)
+        : ToMenuButton<SelectModeButton>(top)?.Saying("tutorial/pvp-mode/commander-introduction"));
 }
 
 /// <summary>Any result completes it.</summary>
