@@ -14,6 +14,7 @@ public sealed class NPC : QVStringEnum<NPC>
     public static readonly NPC Advocate = new("advocate");
     public static readonly NPC Unbeaten = new("unbeaten");
     public static readonly NPC Villager = new("villager", hasTitle: false);
+    public static readonly NPC Wick = new("wick", hasTitle: false);
     public static readonly NPC Gatekeeper = new("gatekeeper", hasTitle: false);
     public static readonly NPC Bridgewoman = new("bridgewoman", hasTitle: false);
     public static readonly NPC Innkeeper = new("innkeeper", hasTitle: false);

@@ -21,7 +21,7 @@ static class LessonBattles
 sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 {
     public override BattleType Type => BattleType.Singleplayer;
-    public override Forge.Look OpponentLook => Person.LookOf(NPC.Commander);
+    public override Forge.Look OpponentLook => Person.LookOfOpponent(teacher?.AINumber ?? 0, base.OpponentLook);
     public override bool IsTutorialRound => true;
 
     /// <summary>Both films play there.</summary>

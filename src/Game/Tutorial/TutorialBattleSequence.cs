@@ -30,7 +30,7 @@ abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint
     protected abstract IEnumerator PlayBattle();
 }
 
-/// <summary>One round against the teacher. She stands still and the controls are locked until the last step is done.</summary>
+/// <summary>One round against the teacher. He stands still and the controls are locked until the last step is done.</summary>
 /// <param name="round">From 1.</param>
 /// <param name="texts">The beginning of the round's text keys.</param>
 abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, string texts)

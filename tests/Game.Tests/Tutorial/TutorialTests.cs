@@ -57,25 +57,25 @@ public sealed class TutorialTests
 
         PlaceFighters(FollowTo("first-battle/parry"));
         var fight = FollowTo("first-battle/stamina");
-        var (me, maud) = (fight.MyController, fight.EnemyController);
+        var (me, wick) = (fight.MyController, fight.EnemyController);
         // Keys pass any overlay; only the card that is asked for may be played.
         game.World.Input.Tap(Key.D1);
         FollowTo("first-battle/attack-intro");
         Assert.Equal((1, false), (me.RoundStatistic.SuccessParry, me.BattleController.WasHit));
         Assert.Equal(["LS-DF-002"], me.RoundStatistic.UsedCards.Keys);
         FollowTo("first-battle/free");
-        Assert.True(maud.BattleController is { WasHit: true, IsDead: false });
+        Assert.True(wick.BattleController is { WasHit: true, IsDead: false });
         Assert.Equal(GameData.Current.GameConfig.CombatTutorialSpecialCardStamina, me.LatestCard!.BattleStaminaCost);
 
         PlaceFighters(FollowTo("second-battle/poise-intro"));
         FollowTo("second-battle/poise-health");
-        Assert.Equal((true, false), (me.BattleController.IsPoiseRecovering, maud.BattleController.IsPoiseRecovering));
+        Assert.Equal((true, false), (me.BattleController.IsPoiseRecovering, wick.BattleController.IsPoiseRecovering));
         FollowTo("second-battle/counter-again");
         var health = me.BattleController.CurrentHP;
         FollowTo("second-battle/poise-break");
-        Assert.True(maud.BattleController.IsPoiseRecovering);
+        Assert.True(wick.BattleController.IsPoiseRecovering);
         FollowTo("second-battle/poise-tutorial-end");
-        Assert.Equal((health, false), (me.BattleController.CurrentHP, maud.BattleController.IsDead));
+        Assert.Equal((health, false), (me.BattleController.CurrentHP, wick.BattleController.IsDead));
 
         // A failure ends the battle: the lesson begins anew, with the first round credited.
         BattleController.Instance.Abort("battle/connection/disconnect/description");
