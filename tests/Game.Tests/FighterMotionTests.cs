@@ -65,4 +65,22 @@ public class FighterMotionTests
         Assert.Equal(["FullSlow"], ended);
         Assert.False(animator.InTransition);
     }
+
+    [Theory]
+    [InlineData("GetHit_Heavy_Up", true)]
+    [InlineData("GetHit_Knockback", true)]
+    [InlineData("GetHit_Dead_Up", false)]
+    public void A_blow_on_the_ground_leaves_the_fighter_there_before_he_gets_up(string blow, bool getsUp)
+    {
+        var animator = new FighterAnimator(book, "sword", bodies["male"]);
+        animator.Play("GetHit_Knockdown");
+        animator.Update(.5f);
+
+        animator.Play(blow);
+        animator.Update(.2f);
+
+        Assert.InRange(animator.Body[Bone.Head].Y, 0, .5f);
+        animator.Update(1.3f);
+        Assert.Equal(getsUp, animator.Body[Bone.Head].Y > 1);
+    }
 }

@@ -71,6 +71,9 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     {
         if (!Check.That(Find(state) is not null, $"{Weapon.Name} has no clip for the state {state}."))
             return false;
+        // A fighter who is struck on the ground gets up from there, or stays there.
+        if (IsDown && Find(state + "_Lying") is not null)
+            (state, blend) = (state + "_Lying", BlowBlend);
         before = hasShown ? clip : null;
         (clip, nearClip) = (Find(state)!, FindNear(state));
         (from, this.blend, Time, hasEnded) = (shown, blend, at, false);
