@@ -50,7 +50,13 @@ public sealed class BattleKindTests
         Assert.NotEqual(1, (float)BattleLoop.Instance.Gameplay.TourSpecialMode.StaminaRegenRateMultiplier);
         var shown = "";
         BattleLoop.Instance.Gameplay.BattleEnded += () => shown = game.Read("tournamentScoreText");
-        game.Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true).Press("resultNextButton");
+        game.Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true).Opened<BattleResultDialog>();
+        // Enter leads on, Escape does not.
+        game.World.Input.Tap(Key.Escape);
+        game.Until(() => game.World.Find<WarningTextNotification>() != null);
+        Assert.Equal("2", game.Read("roundsWonValue"));
+        game.World.Input.Tap(Key.Enter);
+        game.World.RunFrame(.02f);
         Assert.Equal(ClanSystem.Instance.PlayerClan!.Data.Name, game.Read("clanName"));
         game.Press("resultNextButton").Opened<TournamentDialog>();
         var points = game.Server.Run(documents => documents.Find<EventScores>(cup.TournamentID)!.OfPlayer(me).Score);

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>Shows how a battle ended, and its rewards. In a tournament the first press shows the clan's page.</summary>
 public sealed class BattleResultDialog : LirraDialog
 {
-    const float CountDuration = .9f, LuckyHourPause = 1;
+    const float LuckyHourPause = 1;
 
     /// <summary>Of a page that ends with the rewards.</summary>
     const float ShortPageHeight = 330;
@@ -18,12 +18,12 @@ public sealed class BattleResultDialog : LirraDialog
     [Element] Label damageAvoidedValue = null!;
     [Element] SceneObject rewardPanel = null!;
     [Element] SceneObject currencyReward = null!;
-    [Element] Label currencyValue = null!;
+    [Element] SlidingNumber currencyValue = null!;
     [Element] SceneObject multiplier = null!;
     [Element] Label multiplierText = null!;
     [Element] SceneObject scoreReward = null!;
     [Element] Icon scoreIcon = null!;
-    [Element] Label scoreValue = null!;
+    [Element] SlidingNumber scoreValue = null!;
     [Element] RankProgressionPanel rankProgression = null!;
     [Element] Column challenges = null!;
     [Element] SceneObject bossPanel = null!;
@@ -57,7 +57,8 @@ public sealed class BattleResultDialog : LirraDialog
         resultNextButton.Clicked += () => Next(false);
         resultFightButton.Clicked += () => Next(true);
         backButton.Visible = homeButton.Visible = false;
-        goBack = () => resultNextButton.Click();
+        goBack = ShowCannotGoBack;
+        scoreValue.Format = score => score.ToChange();
     }
 
     public void SetButtonText(string text) => resultNextButton.Text = text;
@@ -111,10 +112,10 @@ public sealed class BattleResultDialog : LirraDialog
         if (!hasRank)
             battlePage.Rect.Height = ShortPageHeight;
         currencyReward.SetActive(hasRank || rewards.SoftCurrency > 0);
-        currencyValue.Text = "0";
+        currencyValue.SetNumber(0);
         scoreReward.SetActive(hasRank || rewards.Score != 0);
         scoreIcon.Symbol = rewards.IsTournament ? "cup" : "rating";
-        scoreValue.Text = "0";
+        scoreValue.SetNumber(0);
         scoreValue.Color = World.Screen.Painter.FindColor(rewards.Score switch { < 0 => "error", 0 => "textPrimary", _ => "success" });
     }
 
@@ -150,7 +151,7 @@ public sealed class BattleResultDialog : LirraDialog
             return;
         hasCounted = true;
         if (result.Rewards is { Score: not 0 and var score })
-            this.Tween(CountDuration, Ease.OutCubic, way => scoreValue.Text = ((long)MathF.Round(score * way)).ToChange());
+            scoreValue.SetTargetNumber(score, 0);
         if (result.Rank is { } rank && rankProgression.IsActive)
             rankProgression.Play(rank);
         if (result.Rewards is { SoftCurrency: > 0 } rewards)
@@ -161,17 +162,15 @@ public sealed class BattleResultDialog : LirraDialog
     IEnumerator CountCurrency(BattleResultRewards rewards)
     {
         var basic = rewards.SoftCurrency / Math.Max(1, rewards.LuckyHourMultiplier);
-        yield return Count(0, basic);
+        currencyValue.SetTargetNumber(basic, 0);
         if (rewards.LuckyHourMultiplier <= 1)
             yield break;
+        yield return Wait.Until(() => currencyValue.IsAnimationFinished);
         yield return Wait.RealSeconds(LuckyHourPause);
         multiplier.SetActive(true);
         multiplierText.Text = $"x{rewards.LuckyHourMultiplier}";
-        yield return Count(basic, rewards.SoftCurrency);
+        currencyValue.SetTargetNumber(rewards.SoftCurrency, basic);
     }
-
-    Routine Count(long from, long to) =>
-        this.Tween(CountDuration, Ease.OutCubic, way => currencyValue.Text = (from + (long)((to - from) * way)).ToText());
 
     void Next(bool battleAgain)
     {
