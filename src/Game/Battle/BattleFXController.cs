@@ -101,7 +101,7 @@ public sealed class BattleFXController
             arena.Effects.Burst("blood", at, facing);
         if (hit.IsLastHit && data.Rarities.TryGetValue(hit.Card.GameData.Rarity.Value, out var rarityEffect))
             arena.Effects.Burst(rarityEffect, at, facing);
-        if (strength is HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback)
+        if (strength == HitStrength.Heavy)
             Panels?.HeavyDamage?.Play();
     }
 
