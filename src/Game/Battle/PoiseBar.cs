@@ -31,6 +31,9 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
             var point = row.Object.Create($"Point{points.Count}").Add<Panel>();
             point.Style = "poise";
             point.BlocksPointer = false;
+            // The outermost point goes last, as in the health bar above it.
+            if (!player.IsMyController)
+                point.Object.SetFirst();
             points.Add(point);
         }
         foreach (var (i, point) in points.Index())
@@ -45,7 +48,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
         isCounting = source == BattleTransactionSource.Battle;
         isBroken = isCounting && body.IsPoiseRecovering;
         time = isCounting ? 0 : ShakeDuration;
-        InterfaceSounds.Play(side + (isBroken ? "PoiseBreak" : "PoiseDecrease"));
+        InterfaceSounds.Play(side + (isBroken ? "PoiseBreak" : isCounting ? "PoiseDecrease" : "PoiseRecovered"));
         if (!isBroken)
             glow.FadeInAndOut(Color.White, startTime: .02f, totalGlowDuration: .6f, fadeIn: .1f, fadeOut: .5f, transparency: .9f);
         Show();
