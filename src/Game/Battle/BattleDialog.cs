@@ -131,7 +131,10 @@ public sealed class BattleDialog : LirraDialog
     {
         OpponentPanel.SetDisconnected();
         if (!loop.IsDisconnectShown)
+        {
+            Warning?.StopNotification();
             ShowWarningNotification("battle/opponent-disconnected".Get());
+        }
         loop.IsDisconnectShown = true;
     }
 
