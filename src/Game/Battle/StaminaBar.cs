@@ -49,7 +49,7 @@ public sealed class StaminaBar : Component
     /// <summary>Flashes when stamina is too low for a card.</summary>
     public void Refuse()
     {
-        if (currentGlowEffect == null)
+        if (currentGlowEffect != StatusEffectType.PerkEphemeralEndurance)
             glow.FadeInAndOut(World.Screen.Painter.FindColor("error") ?? Color.White,
                 startTime: 0, totalGlowDuration: .45f, fadeIn: .1f, fadeOut: .3f, transparency: 1);
     }
