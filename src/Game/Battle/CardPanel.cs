@@ -156,7 +156,8 @@ public sealed class CardPanel : Component
             next.Put(player!.Deck.GetNextCard(), "NextCard_Out");
             // A pending press of this slot was meant for the old card.
             pressed = pressed == used ? null : pressed;
-            InterfaceSounds.Play("CardTransition");
+            if (IsActive)
+                InterfaceSounds.Play("CardTransition");
         }
         selected = null;
     }
