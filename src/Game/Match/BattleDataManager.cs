@@ -49,9 +49,11 @@ public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
         gameplay.RoundEnded += OnRoundFinished;
     }
 
-    /// <summary>Tells the server that both games are ready to fight.</summary>
+    /// <summary>Tells the server once that both games are ready to fight.</summary>
     public void SendStartRoundRequest()
     {
+        if (IsRoundStartRequested)
+            return;
         IsRoundStartRequested = true;
         CurrentPlayer.Send(new StartRoundRequest(match.RoomId));
     }

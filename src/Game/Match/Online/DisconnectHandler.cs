@@ -45,7 +45,8 @@ sealed class DisconnectHandler : IDisposable
         }
         Data.Result.PlayerDisconnected = true;
         Data.IsForceDisconnected = online.Quality.IsDisconnectFromBadConnection;
-        Interrupt(Data.IsForceDisconnected ? "kick-disconnected" : online.WasAwayTooOften ? "away-disconnected" : "player-disconnected");
+        Interrupt(!Data.IsRoundStartRequested ? "player-disconnected"
+            : Data.IsForceDisconnected ? "kick-disconnected" : online.WasAwayTooOften ? "away-disconnected" : "player-disconnected");
     }
 
     /// <summary>Ends a match that cannot go on. One that has begun is reported to the server.</summary>

@@ -10,7 +10,7 @@ namespace Quenvar.Lirra.Match;
 /// </summary>
 public sealed class OnlineMatch : Component, IBattleOpponent
 {
-    const float DefaultConnectTimeout = 15, ObserverRetryDelay = .5f;
+    const float DefaultConnectTimeout = 15, ObserverRetryDelay = 1;
 
     /// <summary>Seconds without a frame of the opponent after which the players are told who is waited for.</summary>
     const float StallTime = .5f;
