@@ -71,11 +71,17 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             SoundIDs.Overtime.Clip, SoundIDs.BattleResultVictory.Clip, SoundIDs.BattleResultDefeat.Clip]).ConfigureAwait(false);
     }
 
-    /// <summary>Two screens in a row show the outcome of a battle: its fanfare continues.</summary>
+    /// <summary>
+    /// A loop or a piece of music that still plays continues: two numbers may count at once, and two screens in a row show the outcome of a
+    /// battle.
+    /// </summary>
     void PlayRequested(string value)
     {
-        if (SoundIDs.FromString(value) is { } sound && !(IsMusic(sound) && requested.TryGetValue(value, out var last) && IsPlaying(last)))
-            requested[value] = SoundManager.Instance.Play(sound.Path, IsLoop(sound.Clip));
+        if (SoundIDs.FromString(value) is not { } sound)
+            return;
+        var isLoop = IsLoop(sound.Clip);
+        if (!((isLoop || IsMusic(sound)) && requested.TryGetValue(value, out var last) && IsPlaying(last)))
+            requested[value] = SoundManager.Instance.Play(sound.Path, isLoop);
     }
 
     void StopRequested(string value)
