@@ -83,9 +83,5 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
         breakText.Alpha = 1 - faded;
         caption.Alpha = poiseText.Alpha = faded;
         poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CurrencyFormat.Culture) : "";
-        if (left.Raw > 0)
-            return;
-        isCounting = false;
-        InterfaceSounds.Play(side + "PoiseRecovered");
     }
 }
