@@ -13,10 +13,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
     public bool HasNotificationInQueue => queue.Count > 0;
 
-    /// <summary>
-    /// One that continues the progress of a waiting one takes its place, so that several fights announce a quest once. One that only
-    /// repeats a waiting one is dropped.
-    /// </summary>
+    /// <summary>One that continues the progress of a waiting one takes its place, so that several fights announce a quest once.</summary>
     public void EnqueueNotification(InGameNotification notification)
     {
         if (notification.Progress is { } progress
@@ -28,8 +25,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
                 Progress = progress with { Before = waiting.Progress!.Before }, Afterwards = notification.Afterwards ?? waiting.Afterwards,
             };
         }
-        if (!queue.Contains(notification))
-            queue.Add(notification);
+        queue.Add(notification);
     }
 
     public void ScheduleNotification(params IEnumerable<InGameNotification> notifications)

@@ -12,8 +12,7 @@ public sealed class HomeTests
         game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
         var banners = InGameNotificationManager.Instance;
         banners.HideAllNotifications(true);
-        for (var i = 0; i < 3; i++)
-            banners.EnqueueNotification(InGameNotification.Clan("clan", "", isGood: true));
+        banners.EnqueueNotification(InGameNotification.Clan("clan", "", isGood: true));
         var now = game.Server.Clock.Now;
         banners.ScheduleNotification(InGameNotification.Tournament("tomorrow", "", now.AddDays(1)),
             InGameNotification.Tournament("due", "", now.AddDays(-1)));
