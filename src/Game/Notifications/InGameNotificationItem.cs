@@ -20,7 +20,8 @@ public sealed class InGameNotificationItem : Component
     [Element] ProgressBar progressBar = null!;
 
     /// <summary>
-    /// Stands still while a dialog hides the banner, except in a battle: an old banner would come back between the rounds.
+    /// The banner's clock, in seconds. It stands still while a dialog hides the banner, except in a battle: there an old banner would come
+    /// back between the rounds.
     /// </summary>
     float time;
 
