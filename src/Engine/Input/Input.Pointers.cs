@@ -8,6 +8,7 @@ public sealed partial class Input
     const float DragThreshold = 10;
 
     readonly List<PointerTarget> hovered = [];
+    (PointerTarget? Target, Vector2 Place, double Time) lastClick = (null, default, double.NegativeInfinity);
 
     sealed class Pointer
     {
@@ -47,11 +48,16 @@ public sealed partial class Input
         WasPressed |= id == 0;
         (pointer.IsDown, pointer.IsDrag, pointer.PressPosition) = (true, false, pointer.Position);
         pointer.Pressed = IsBlocked ? null : TopAt(pointer.Position);
-        // The focus is taken away before the press does anything, so that an edit ends first.
-        if (Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
+        var press = FindTarget(pointer.Pressed, static target => target.TakesPress);
+        var isRepeat = world.Clock.UnscaledTime - lastClick.Time < Button.RepeatSeconds
+            && Vector2.Distance(pointer.Position, lastClick.Place) < DragThreshold;
+        // The focus is taken away before the press does anything, so that an edit ends first. The second half of a double click leaves it
+        // where the first one has put it.
+        if (!isRepeat && Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
             Focused = null;
         IsFocusShown = false;
-        pointer.Press = FindTarget(pointer.Pressed, static target => target.TakesPress);
+        // Nor does it press what the first one has brought to its place. A drag may begin there.
+        pointer.Press = isRepeat && press != lastClick.Target ? null : press;
         pointer.Drag = FindTarget(pointer.Pressed, static target => target.TakesDrag);
         pointer.Drag?.OnTouched();
         pointer.Press?.OnPress(Event(pointer));
@@ -94,7 +100,11 @@ public sealed partial class Input
             press.OnRelease(released);
             if (press is { IsAlive: true, IsActive: true } && !IsBlocked
                 && FindTarget(TopAt(pointer.Position), static target => target.TakesPress) == press)
+            {
+                if (press is not Control { AcceptsClicks: false })
+                    lastClick = (press, pointer.Position, world.Clock.UnscaledTime);
                 press.OnClick(released);
+            }
         }
         if (drag is { IsAlive: true })
             drag.OnDragEnded(released);

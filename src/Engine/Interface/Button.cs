@@ -4,7 +4,7 @@ namespace Quenvar.Engine;
 public class Button : Control
 {
     /// <summary>A second click within so many real seconds is ignored, as an accidental double click.</summary>
-    const double RepeatSeconds = 0.5;
+    public const double RepeatSeconds = 0.5;
 
     Label? label;
     Icon? icon;

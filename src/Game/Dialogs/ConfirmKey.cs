@@ -1,21 +1,29 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Enter presses the primary button of the top dialog, when there is exactly one that can be pressed.</summary>
+/// <summary>Enter presses the primary button of the quick menu, or else of the top dialog, when exactly one can be pressed.</summary>
 sealed class ConfirmKey : MonoSingleton<ConfirmKey>
 {
     static readonly string[] primaryStyles = ["primary", "primarySmall", "hero", "start"];
+
+    double lastClick = double.NegativeInfinity;
 
     protected override void OnWake()
     {
         base.OnWake();
         WhileAlive<Action<Key>>(OnKey, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
+        WhileAlive<Action<Button, bool>>(OnClicked, on => World.Input.ButtonClicked += on, off => World.Input.ButtonClicked -= off);
     }
+
+    void OnClicked(Button button, bool isAccepted) => lastClick = isAccepted ? Clock.UnscaledTime : lastClick;
 
     void OnKey(Key key)
     {
-        if (key != Key.Enter || DialogManager.Instance.GetTopDialog() is not { } top)
+        // A second Enter must not confirm what the first one has opened, such as a purchase.
+        if (key != Key.Enter || Clock.UnscaledTime - lastClick < Button.RepeatSeconds
+            || DialogManager.Instance.GetTopDialog() is not { } top)
             return;
-        var primary = top.Object.GetAllInChildren<Button>()
+        var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
+        var primary = (menu?.Object ?? top.Object).GetAllInChildren<Button>()
             .Where(button => primaryStyles.Contains(button.Style) && button.IsReachable && World.Input.IsUncovered(button));
         if (primary.ToArray() is [var only])
             only.Click();

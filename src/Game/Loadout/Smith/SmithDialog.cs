@@ -87,7 +87,6 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
     {
         var piece = holder.PlayerEquipment!;
         holder.Sound = "EnhanceSelect";
-        holder.AllowRepeats = true;
         holder.IsShowNewEquipmentIcon = false;
         holder.IsChosen = Selection.Materials.Contains(piece);
         holder.Interactable = !piece.IsLocked;
