@@ -15,6 +15,7 @@ sealed class PlayerInput(Input input)
            where engine != Key.None
            select (Enum.Parse<KeyboardKey>(name), engine),
         (KeyboardKey.KpEnter, Key.Enter),
+        .. from digit in Enumerable.Range(0, 10) select (KeyboardKey.Kp0 + digit, Key.D0 + digit),
     ];
 
     Vector2 mouse;
@@ -60,16 +61,19 @@ sealed class PlayerInput(Input input)
             | (IsDown(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) ? KeyModifiers.Alt : 0);
         foreach (var (native, engine) in keys)
         {
-            // A held Enter must not confirm the dialog that it has just opened.
-            if (Raylib.IsKeyPressed(native) || engine is not (Key.Enter or Key.Space or Key.Escape) && Raylib.IsKeyPressedRepeat(native))
+            // A held Enter must not confirm the dialog that it has just opened, nor a held number play the card that comes next.
+            var repeats = engine is not (Key.Enter or Key.Space or Key.Escape or >= Key.D0 and <= Key.D9);
+            if (Raylib.IsKeyPressed(native) || repeats && Raylib.IsKeyPressedRepeat(native))
                 input.KeyDown(engine, modifiers);
             if (Raylib.IsKeyReleased(native))
                 input.KeyUp(engine);
         }
-        // The queue also contains keys that were released before the frame began.
+        // The queue also contains keys that were released before the frame began, such as the Ctrl+V that a clipboard tool sends.
         for (var native = (KeyboardKey)Raylib.GetKeyPressed(); native != KeyboardKey.Null; native = (KeyboardKey)Raylib.GetKeyPressed())
         {
             isFullScreenAsked |= native == KeyboardKey.F11;
+            if (native is KeyboardKey.LeftControl or KeyboardKey.RightControl)
+                modifiers |= KeyModifiers.Control;
             if (Raylib.IsKeyUp(native) && Array.Find(keys, key => key.Native == native) is { Engine: not Key.None } key)
             {
                 input.KeyDown(key.Engine, modifiers);

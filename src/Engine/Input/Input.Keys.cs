@@ -66,7 +66,7 @@ public sealed partial class Input
         var nearest = FindReachableControls().Where(control => control != from)
             .Select(control => (Control: control, Offset: control.Rect.Center - from.Rect.Center))
             .Where(one => Vector2.Dot(one.Offset, direction) > 1)
-            .OrderBy(one => ListAround(one.Control.Object) == list ? 0 : 1)
+            .OrderBy(one => list == null || ListAround(one.Control.Object) == list ? 0 : 1)
             .ThenBy(one => one.Offset.Length() + 2 * (one.Offset - direction * Vector2.Dot(one.Offset, direction)).Length())
             .FirstOrDefault().Control;
         if (list != null && (nearest == null || ListAround(nearest.Object) != list)
@@ -78,7 +78,8 @@ public sealed partial class Input
         return true;
     }
 
-    void Show(Control control)
+    /// <summary>Moves the focus to a control, as the keyboard does.</summary>
+    public void Show(Control control)
     {
         IsFocusShown = true;
         Focused = control;
