@@ -126,7 +126,8 @@ public sealed class DrawPass
             return;
         var box = Bounds(corner, size);
         var reach = Reach * scale;
-        if (box.X - reach > clip.Z || box.Z + reach < clip.X || box.Y - reach > clip.W || box.W + reach < clip.Y
+        var spill = picture is TextPicture { Overflow: TextOverflow.Spill } ? float.PositiveInfinity : reach;
+        if (box.X - spill > clip.Z || box.Z + spill < clip.X || box.Y - reach > clip.W || box.W + reach < clip.Y
             || clip.X >= clip.Z || clip.Y >= clip.W)
             return;
         var pixels = PixelSize(size);

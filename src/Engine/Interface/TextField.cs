@@ -82,7 +82,6 @@ public sealed class TextField : Control
         label.Style = measures?.TextStyle ?? "body";
         label.Overflow = TextOverflow.Spill;
         label.Rect.Margin = new(measures?.PaddingX ?? 0, 0);
-        Object.GetOrAdd<Mask>();
         ShowText();
     }
 
@@ -183,6 +182,8 @@ public sealed class TextField : Control
 
     protected internal override bool OnKey(Key key, KeyModifiers modifiers)
     {
+        // Of two quick Enters the second must not end the edit that the first one has begun.
+        var isRepeat = text + before == "" && Clock.UnscaledTime - shownSince < Button.RepeatSeconds;
         shownSince = Clock.UnscaledTime;
         var (start, end) = Selection;
         var controls = modifiers.HasFlag(KeyModifiers.Control);
@@ -191,8 +192,11 @@ public sealed class TextField : Control
             case Key.Escape or Key.Enter when !base.AcceptsClicks:
                 return false;
             case Key.Escape:
+                var isEdited = text != before;
                 SetText(before, before.Length);
                 World.Input.Focused = null;
+                return isEdited;
+            case Key.Enter when isRepeat:
                 return true;
             case Key.Enter:
                 if (IsValid)
@@ -228,7 +232,7 @@ public sealed class TextField : Control
                     SetText(text.Remove(start, end - start), start);
                 return true;
             case Key.V when controls:
-                Insert(World.Platform.Clipboard);
+                Insert(World.Platform.Clipboard.TrimEnd('\r', '\n').ReplaceLineEndings(" "));
                 return true;
             default:
                 return key is not (Key.Tab or Key.Up or Key.Down);
@@ -270,15 +274,17 @@ public sealed class TextField : Control
     protected internal override void Draw(DrawPass pass)
     {
         base.Draw(pass);
+        pass.Clip();
         if (!IsFocused)
         {
             label!.Rect.Shift = default;
             return;
         }
-        // The text moves so that the caret is always in sight.
+        // The text moves so that the caret is always in sight, and no further than its end.
         var room = label!.Rect.Width;
         var at = Find(caret);
-        var shift = Math.Min(0, Math.Clamp(label.Rect.Shift.X, -at, Math.Max(-at, room - at - CaretWidth)));
+        var furthest = room - (Line?.Width ?? 0) - CaretWidth;
+        var shift = Math.Min(0, Math.Clamp(Math.Max(label.Rect.Shift.X, furthest), -at, Math.Max(-at, room - at - CaretWidth)));
         label.Rect.Shift = new(shift, 0);
         var left = label.Rect.Margin.Left + shift;
         var height = pass.Size.Y * 0.6f;
