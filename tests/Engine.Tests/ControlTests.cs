@@ -160,6 +160,28 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
+    public void The_focus_leads_through_a_list_that_changes()
+    {
+        var list = Add<VirtualList<int>>(Canvas, default, new(400, 500));
+        list.MakeRow = (_, parent) => parent.Create("row").Add<Button>().Object.Add<NumberRow>();
+        list.Items = [.. Enumerable.Range(0, 100)];
+        list.RowClicked += item =>
+        {
+            story.Add($"{item}");
+            if (item < 4)
+                list.Refresh();
+        };
+        Add<Button>(Canvas, new(500, 0), new(100, 100));
+        Frames();
+        for (var i = 0; i < 12; i++)
+        {
+            Press(Key.Tab, Key.Enter);
+            Frames(30);
+        }
+        Assert.Equal(Enumerable.Range(0, 12).Select(item => $"{item}"), story);
+    }
+
+    [Fact]
     public void Sliders_follow_the_pointer()
     {
         var slider = Add<Slider>(Canvas, default, new(440, 60));

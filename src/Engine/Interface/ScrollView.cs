@@ -121,9 +121,9 @@ public class ScrollView : PointerTarget, IContainer
     protected internal override void Draw(DrawPass pass)
     {
         pass.Clip();
-        if (ShowsBar && Range.Y > 0)
+        if (ShowsBar && Range.Y > 1)
             DrawRightBar(pass);
-        else if (ShowsBar && Range.X > 0)
+        else if (ShowsBar && Range.X > 1)
             DrawLowerBar(pass);
     }
 

@@ -84,6 +84,8 @@ public sealed class VirtualList<T> : ScrollView
     {
         Update();
         base.OnLateFrame();
+        // A larger window has room for more rows.
+        ShowRows();
     }
 
     protected override void OnScrolledTo() => ShowRows();
@@ -96,7 +98,8 @@ public sealed class VirtualList<T> : ScrollView
             return;
         (isStale, measuredWidth) = (false, width);
         Vertical = !Horizontal;
-        foreach (var index in shown.Keys.ToArray())
+        // The first row is taken again first, so that each keeps its place, and with it the focus.
+        foreach (var index in shown.Keys.OrderDescending())
             PutAway(index);
         Measure();
         var end = tops[^1] - (Items.Count > 0 ? Spacing : 0) + (Horizontal ? padding.Right : padding.Bottom);
@@ -163,9 +166,15 @@ public sealed class VirtualList<T> : ScrollView
         foreach (var index in shown.Keys)
             if (index < first || index >= last)
                 PutAway(index);
+        if (shown.Count == last - first)
+            return;
         for (var i = first; i < last; i++)
+        {
             if (!shown.ContainsKey(i))
                 Place(i);
+            // The Tab key goes by the order of the objects.
+            shown[i].Row.Object.SetLast();
+        }
     }
 
     void Place(int index)
