@@ -51,7 +51,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
     }
 }
 
-/// <summary>Shows a cinematic over the whole screen. The first click shows how to skip it.</summary>
+/// <summary>Shows a cinematic over the whole screen. The first click or key shows how to skip it.</summary>
 public sealed class CinematicDialog : LirraDialog
 {
     [Element] PointerTarget showSkipButton = null!;
@@ -65,6 +65,7 @@ public sealed class CinematicDialog : LirraDialog
         Director.Init(timeline);
         Director.Stopped += () => Finish(DialogExitStatus.Completed);
         showSkipButton.PointerClicked += _ => skipButton.Visible = true;
+        WhileAlive<Action<Key>>(_ => skipButton.Visible = true, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
         skipButton.Clicked += OnBackButton;
     }
 

@@ -205,6 +205,12 @@ public sealed class ClanDialog : ClanLirraDialog
 
     protected override void OnActive() => MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
 
+    public override void OnBackKey()
+    {
+        if (!ChatPanel.HideEmoticons())
+            base.OnBackKey();
+    }
+
     protected override void ConfirmLeave(Action leave)
     {
         if (Clan is not PlayerClan { FriendlyMatch: { HasOwnPendingRequest: true } challenge })

@@ -17,7 +17,9 @@ public sealed class BackKey : MonoSingleton<BackKey>
     /// <summary>Does what the back key does.</summary>
     public void Press()
     {
-        if (!DialogManager.IsTransitionRunning && !LoadingOverlay.IsShowing
+        if (QuickMenuManager.HasInstance && QuickMenuManager.Instance.HasPopup)
+            QuickMenuManager.Instance.ReturnActivePopup();
+        else if (!DialogManager.IsTransitionRunning && !LoadingOverlay.IsShowing
             && DialogManager.Instance.GetTopDialog() is LirraDialog { IsActive: true } top)
             top.OnBackKey();
     }

@@ -18,6 +18,10 @@ public class CommonModalDialog : LirraModalDialog
 
     /// <summary>Hidden in a message without a choice.</summary>
     [Element] public Button NoButton { get; private set; } = null!;
+
+    /// <summary>The back key takes the question back, instead of answering no.</summary>
+    public bool CanBeDismissed { get; set; }
+
     public string OpenSound { get; set; } = "PopupOpen";
     public string CloseSound { get; set; } = "PopupClose";
 
@@ -86,7 +90,9 @@ public class CommonModalDialog : LirraModalDialog
     /// <summary>No, or yes where that is the only answer.</summary>
     public override void OnBackButton()
     {
-        if (BackKey.Instance.IsAllowed)
+        if (CanBeDismissed)
+            base.OnBackButton();
+        else if (BackKey.Instance.IsAllowed)
             Answer(!NoButton.Visible);
     }
 }

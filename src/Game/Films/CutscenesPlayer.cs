@@ -56,7 +56,7 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
     }
 }
 
-/// <summary>A film over the whole screen. The first tap shows how to skip it.</summary>
+/// <summary>A film over the whole screen. The first tap or key shows how to skip it.</summary>
 public sealed class CutscenesPlayerDialog : LirraDialog
 {
     [Element] ChapterMapRenderer map = null!;
@@ -87,6 +87,7 @@ public sealed class CutscenesPlayerDialog : LirraDialog
         skipButton.Visible = false;
         skipButton.Clicked += OnBackButton;
         showSkipButton.PointerClicked += _ => skipButton.Visible = true;
+        WhileAlive<Action<Key>>(_ => skipButton.Visible = true, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
         videoPlayer.Ended += Complete;
         videoPlayer.Failed += _ => Complete();
     }

@@ -109,7 +109,10 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
     public override void OnBackButton()
     {
         if (!IsInitialized)
+        {
+            skipButton.Click();
             return;
+        }
         rewardPanel.CheckCosmeticDuplicated(() =>
         {
             BackToPreviousDialog();

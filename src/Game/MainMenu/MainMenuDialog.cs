@@ -54,7 +54,13 @@ public sealed class MainMenuDialog : LirraDialog
         }
     }
 
-    public override void OnBackButton() => ShowCloseGamePopup();
+    public override void OnBackButton()
+    {
+        if (characterGroupPanel.IsExpanded)
+            characterGroupPanel.ForceCollapse();
+        else
+            ShowCloseGamePopup();
+    }
 
     protected override void OnCreated()
     {

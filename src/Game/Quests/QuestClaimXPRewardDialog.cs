@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>Counts up gained experience and shows a level-up. It closes by itself; a tap shortens its pauses.</summary>
+/// <summary>Counts up gained experience and shows a level-up. It closes by itself; a tap or key shortens its pauses.</summary>
 public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 {
     const float XpAnimateTime = 1, LuckyHourPause = 1, ShowingTime = 2, LevelUpShowingTime = 3;
@@ -53,6 +53,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     {
         base.OnWake();
         tap.PointerClicked += _ => isTapped = true;
+        WhileAlive<Action<Key>>(_ => isTapped = true, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
     }
 
     /// <summary>Starts again after another screen has hidden this one, because that stops the count.</summary>

@@ -72,10 +72,8 @@ public sealed class PVPRankRewardInfoPanel : Component
 
     static void Select(Component item, string nameKey, Action<bool> mark, Action showMore)
     {
-        var menus = QuickMenuManager.Instance;
-        if (menus.HasPopup)
-            return;
         var more = new ButtonData(ButtonType.Normal, "pvp-rank-info/popup/button/more-info".Get(), showMore);
-        mark(menus.RentPopup(item, nameKey.Get(), () => mark(false), more) != null);
+        if (QuickMenuManager.Instance.RentPopup(item, nameKey.Get(), () => mark(false), more) != null)
+            mark(true);
     }
 }

@@ -74,7 +74,10 @@ public sealed class RewardDialog : LirraDialog
     public override void OnBackButton()
     {
         if (!IsInitialized)
+        {
+            skipButton.Click();
             return;
+        }
         RewardPanel.CheckCosmeticDuplicated(() =>
         {
             if (CurrentPlayer.CampaignManager.Return is not { Destination: ChapterDestination.SameChapter })

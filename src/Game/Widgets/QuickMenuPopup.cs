@@ -47,13 +47,15 @@ public sealed class QuickMenuPopup : PoolObject
     [Element] Row buttons = null!;
     Component target = null!;
     Action? returned;
-    long openedFrame;
+    Vector2 place;
+    double opened;
 
     internal void Init(Component touched, float offsetY, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
     {
         target = touched;
         returned = onReturn;
-        openedFrame = Clock.Frame;
+        place = target.Rect.Center;
+        opened = Clock.UnscaledTime;
         messageText.Text = message;
         messageText.Visible = message.Length > 0;
         buttons.Visible = choices.Count > 0;
@@ -92,13 +94,17 @@ public sealed class QuickMenuPopup : PoolObject
         returned?.Invoke();
     }
 
-    /// <summary>Closes the menu after a press elsewhere, and when its target disappears.</summary>
+    /// <summary>Its target has disappeared or scrolled away, or the player has pressed elsewhere.</summary>
+    internal bool IsLeft => target is not { IsAlive: true, IsActive: true } || target.Rect.Center != place
+        || World.Input.WasPressed && !Rect.Contains(World.Input.Position) && !IsOpening;
+
+    /// <summary>The press that has opened the menu, or the second one of a double click.</summary>
+    bool IsOpening => Clock.UnscaledTime - opened < Button.RepeatSeconds && target.Rect.Contains(World.Input.Position);
+
     protected override void OnFrame()
     {
         base.OnFrame();
-        // A quick click is pressed and released within the frame that opens the menu.
-        var isPressedElsewhere = Clock.Frame > openedFrame && World.Input.WasPressed && !Rect.Contains(World.Input.Position);
-        if (target is not { IsAlive: true, IsActive: true } || isPressedElsewhere)
+        if (IsLeft)
             ReturnPopup();
     }
 }
@@ -122,6 +128,9 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
     public QuickMenuPopup? RentPopup(Component target, float offsetY, string message, Action? onReturn,
         params IReadOnlyList<ButtonData> choices)
     {
+        // A quick click elsewhere comes before the menu's own frame.
+        if (ActivePopup is { IsLeft: true })
+            ReturnActivePopup();
         if (HasPopup)
             return null;
         ActivePopup = (QuickMenuPopup)PoolManager.Instance.RentObject(PopupPool, Object)!;

@@ -74,7 +74,7 @@ public sealed class EquipmentSkinDialog : LirraDialog
             discard = null;
             if (!IsClosing)
                 leave();
-        }, yes: "common/buttons/confirm".Get(), no: "common/buttons/discard".Get());
+        }, yes: "common/buttons/confirm".Get(), no: "common/buttons/discard".Get()).CanBeDismissed = true;
     }
 
     void ChangeWeaponType(WeaponType weapon)

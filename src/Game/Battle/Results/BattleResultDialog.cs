@@ -57,7 +57,12 @@ public sealed class BattleResultDialog : LirraDialog
         resultNextButton.Clicked += () => Next(false);
         resultFightButton.Clicked += () => Next(true);
         backButton.Visible = homeButton.Visible = false;
-        goBack = ShowCannotGoBack;
+        goBack = () =>
+        {
+            ShowCannotGoBack();
+            // Enter would fight again.
+            World.Input.Show(resultNextButton);
+        };
         scoreValue.Format = score => score.ToChange();
     }
 

@@ -49,6 +49,14 @@ public sealed class ClanChatPanel : Component
         ChatInputField.Limit = GameData.Current.GameConfig.ChatMessageMaxCharacters;
     }
 
+    /// <summary>Closes the choice of emoticons; false if it was not open.</summary>
+    internal bool HideEmoticons()
+    {
+        var wasOpen = IsActive && emoticons.Visible;
+        emoticons.Visible = false;
+        return wasOpen;
+    }
+
     void OnChatMessage(ChatEvent record)
     {
         if (record.IsSentByCurrentPlayer())
