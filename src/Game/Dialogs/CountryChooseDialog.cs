@@ -25,7 +25,6 @@ public sealed class CountryChooseDialog : LirraDialog
         var offered = GameData.Current.Countries.Where(country => GameEnvironment.IsOffered(country.CountryCode));
         all = [.. any, .. offered.OrderByDescending(country => country.CountryCode == own)];
         Selected = Array.Find(all, country => country.CountryCode == chosen?.CountryCode) ?? all.FirstOrDefault();
-        okButton.Interactable = Selected != null;
         Search("");
     }
 
@@ -33,11 +32,12 @@ public sealed class CountryChooseDialog : LirraDialog
     {
         base.OnWake();
         searchField.Changed += Search;
-        countries.RowClicked += country =>
+        searchField.Submitted += _ =>
         {
-            Selected = country;
-            countries.Refresh();
+            if (!okButton.Interactable && countries.Items.Count > 0)
+                Select(countries.Items[0]);
         };
+        countries.RowClicked += Select;
         backButton.Clicked += OnBackButton;
         okButton.Clicked += () =>
         {
@@ -46,8 +46,19 @@ public sealed class CountryChooseDialog : LirraDialog
         };
     }
 
-    void Search(string text) =>
+    void Select(GameDataCountry country)
+    {
+        Selected = country;
+        countries.Refresh();
+        okButton.Interactable = true;
+    }
+
+    /// <summary>Only a country that the search has left can be confirmed.</summary>
+    void Search(string text)
+    {
         countries.Items = [.. all.Where(country => GetName(country).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase))];
+        okButton.Interactable = countries.Items.Contains(Selected);
+    }
 
     /// <summary>The name that the list shows.</summary>
     internal static string GetName(GameDataCountry country) =>
