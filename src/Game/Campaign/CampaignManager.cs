@@ -70,7 +70,7 @@ public sealed class CampaignManager(Player player)
 
     public void ReturnTo(ChapterDestination destination) => Return = Return! with { Destination = destination };
 
-    /// <summary>The chapter on which the map shows the player's icon: the one won or moved on to last, or else the furthest.</summary>
+    /// <summary>The chapter on which the map shows the player's icon: the one fought or moved on to last, or else the furthest.</summary>
     public string GetAvatarIconPositionID() =>
         (FindChapter(Preferences.GetString(AvatarIconPositionKey)) is { } stored && stored.IsOpen(player.Data)
             ? stored : GetLastChapterNode()).ChapterID;
@@ -116,6 +116,9 @@ public sealed class CampaignManager(Player player)
         Send(new StartCampaignMatchRequest(chapterID), reply =>
         {
             LirraAnalyticsCampaign.Instance.EnergyUsed = CurrentPlayer.Profile.GetTotalEnergy() - energy;
+            // A lost replay leaves the mark where it was.
+            if (reply != null && !CurrentPlayer.Data.CompletedChapters.Has(chapterID))
+                SetAvatarIconPositionByChapterID(chapterID);
             answered(reply != null);
         });
     }

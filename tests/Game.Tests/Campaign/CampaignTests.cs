@@ -67,13 +67,13 @@ public sealed class CampaignTests
     }
 
     [Fact]
-    public void A_loss_leads_to_the_map_with_the_mark_where_it_was()
+    public void A_loss_leads_to_the_map_with_the_mark_where_the_player_fought()
     {
         using var game = Play(completed: 7);
-        CampaignManager.SetAvatarIconPositionByChapterID("1-07");
+        CampaignManager.SetAvatarIconPositionByChapterID("1-02");
         OpenMap(game);
         Fight(game.Press("chapter 1-08").Press("PlayButton"), isWinning: false).Opened<ChapterSelectDialog>();
-        Assert.Equal("1-07", Campaign.GetAvatarIconPositionID());
+        Assert.Equal("1-08", Campaign.GetAvatarIconPositionID());
     }
 
     [Fact]

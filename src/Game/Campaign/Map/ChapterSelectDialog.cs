@@ -82,6 +82,7 @@ public sealed class ChapterSelectDialog : LirraDialog
         shown.DialogClosing += _ =>
         {
             detail = null;
+            needsGlide = true;
             overMap.Rect.Margin = overMap.Rect.Margin with { Right = 0 };
         };
         shown.ClickedBeside += point =>
