@@ -43,6 +43,8 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     /// <summary>Seconds in which a walking fighter stops, so that no pause freezes him in mid-stride.</summary>
     const float StoppingSeconds = .3f;
 
+    const float FightMessageSeconds = 1;
+
     string? allowedCard;
     BattleMovementType allowedMovement;
 
@@ -81,6 +83,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
             Teacher.AI.PauseActions(false);
             Gameplay.Resume();
         }
+        Hud.ShowGameMessage(GameMessageType.TutorialStart, FightMessageSeconds);
         yield return Wait.While(() => Gameplay.IsRoundActive);
     }
 
