@@ -98,7 +98,7 @@ public sealed class BossFightRewardContent : EventContent
         milestoneList.Visible = !clanToggle.IsOn;
         clanList.Items = BossFightManager.CurrentEventData!.GetClanRewardDataArray(GameData.Current);
         milestoneList.Items = [.. manager.GetMilestones().OrderByDescending(milestone => milestone.ClaimNumber)];
-        milestoneBadge.Count = manager.ClaimableRewardAmount;
+        milestoneBadge.Count = manager.ClaimableMilestoneAmount;
     }
 }
 

@@ -60,8 +60,9 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     public bool IsRechargeAmountLeft => RechargeCount < CurrentEventData?.MaxRechargeAmount;
 
     /// <summary>The milestones that can be claimed, and the clan's reward, which the dialog claims when it opens.</summary>
-    public int ClaimableRewardAmount =>
-        GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable) + (ClanReward == null ? 0 : 1);
+    public int ClaimableRewardAmount => ClaimableMilestoneAmount + (ClanReward == null ? 0 : 1);
+
+    public int ClaimableMilestoneAmount => GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable);
 
     /// <summary>The reward for the clan's final place, while it is due.</summary>
     LeaderboardReward? ClanReward => Phase == BossFightPhase.Rewarding && !ClaimedClanReward
