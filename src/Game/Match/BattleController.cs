@@ -143,7 +143,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
     public void Abort(Response refusal)
     {
         GoToMainMenu();
-        LirraDialogHelper.ShowResponseError(refusal);
+        LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), LirraDialogHelper.GetReason(refusal));
     }
 
     /// <summary>Closes the relay connection, unless a battle is using it.</summary>

@@ -48,6 +48,8 @@ public sealed class LobbyDialog : LirraDialog
     {
         createPage.SetActive(isCreating);
         joinPage.SetActive(!isCreating);
+        if (!isCreating)
+            roomIDInput.Focus();
     }
 
     void Join(bool observer)
