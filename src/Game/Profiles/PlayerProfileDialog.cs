@@ -50,6 +50,8 @@ public sealed class PlayerProfileDialog : LirraDialog
             holder.ShowsDetails = false;
             holder.Clicked += () => ShowCard(holder);
         }
+        foreach (var holder in equipment.GetAllInChildren<EquipmentHolder>(includeInactive: true))
+            holder.Clicked += () => ShowPiece(holder);
     }
 
     void LoadPlayer(string playerID)
@@ -102,6 +104,16 @@ public sealed class PlayerProfileDialog : LirraDialog
             {
                 dialog.Init(card, holder.PlayerCard);
                 dialog.DisplayProfileInfo();
+            });
+    }
+
+    static void ShowPiece(EquipmentHolder holder)
+    {
+        if (holder.PlayerEquipment is { } piece)
+            DialogManager.Show<EquipmentInfoDialog>(dialog =>
+            {
+                dialog.SetEquipmentInfo(piece);
+                dialog.SetShowBottomBar(false);
             });
     }
 

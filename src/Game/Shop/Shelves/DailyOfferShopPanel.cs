@@ -133,17 +133,14 @@ public sealed class ShopEquipmentItemUI : BaseDailyOfferItem<EquipmentShopItem>
         equipmentHolder.SetGrayOut(!isActive);
     }
 
-    protected override void OfferPurchase()
-    {
-        if (LirraDialogHelper.CheckAndUpgradeInventory(ExpansionSource.BuyDailyOffer))
-        {
-            ShopConfirmationPopup.Show("shop/weapon-shop-panel/confirm/title".Get(), "shop/weapon-shop-panel/confirm/description".Get(),
-                [Price], PurchaseType.BuyEquipment, Offer.ItemId, _ => Buy());
-        }
-    }
+    protected override void OfferPurchase() =>
+        ShopConfirmationPopup.Show("shop/weapon-shop-panel/confirm/title".Get(), "shop/weapon-shop-panel/confirm/description".Get(),
+            [Price], PurchaseType.BuyEquipment, Offer.ItemId, _ => Buy());
 
     void Buy()
     {
+        if (!LirraDialogHelper.CheckAndUpgradeInventory(ExpansionSource.BuyDailyOffer))
+            return;
         var before = CurrentPlayer.Profile;
         this.Ask(new PurchaseEquipmentRequest(Offer.ItemId), reply =>
         {
