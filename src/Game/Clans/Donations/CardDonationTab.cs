@@ -16,7 +16,7 @@ public sealed class CardDonationTab : Component
         if (clan.GetCurrentPlayerClanMember() is not { } member)
             return;
         var limit = CurrentPlayer.Profile.GetPVPRank()?.DailyCardDonationLimit ?? 0;
-        donationLimitText.Text = $"<color=hpGain>{Math.Max(0, limit - member.RemainingDailyDonation)}</color> / {limit}";
+        donationLimitText.Text = $"<color=hpGain>{Math.Max(0, limit - member.RemainingDailyDonation)}</color>/{limit}";
         PlayerRequest.Show(clan, member);
         MemberRow.ShowAll(requestList, clan, clan.DonationManager.GetOpenRequests());
         noRequestsText.Visible = requestList.Items.Count == 0;
@@ -48,7 +48,7 @@ public sealed class DonationProgress : Component
         var request = requester.DonationRequest;
         var received = request.GetTotalCardReceivedAmount();
         expiry.SetActive(requester.CanReceiveCards(BackendService.Instance.ServerDateTime));
-        expiringTimeText.Text = $"{"clans/base-donation-request-element/expire-time-prefix".Get()} {GetRemainingTime(requester).ToText()}";
+        expiringTimeText.Text = $"{"clans/base-donation-request-element/expire-time-prefix".Get()} {FormatRemainingTime(requester)}";
         cardReceivedAmountText.Text =
             $"{"clans/base-donation-request-element/card-received-prefix".Get()} {received}/{request.CardRequestAmount}";
         progressBar.Style = request.IsCardRequestComplete() ? "progressReady" : "progress";
@@ -62,10 +62,8 @@ public sealed class DonationProgress : Component
     }
 
     /// <summary>Until the member's request runs out, which is also when the next one is allowed.</summary>
-    public static string FormatRemainingTime(ClanMemberData member) => TimeFormat.Format(GetRemainingTime(member));
-
-    static TimeSpan GetRemainingTime(ClanMemberData member) =>
-        TimeSpan.FromTicks(Math.Max(0, (member.GetRequestCardExpireTimeStamp() - BackendService.Instance.ServerDateTime).Ticks));
+    public static string FormatRemainingTime(ClanMemberData member) => TimeFormat.Format(
+        TimeSpan.FromTicks(Math.Max(0, (member.GetRequestCardExpireTimeStamp() - BackendService.Instance.ServerDateTime).Ticks)));
 }
 
 /// <summary>Another member's request, with the button that gives one card.</summary>
