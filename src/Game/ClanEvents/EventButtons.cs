@@ -110,3 +110,23 @@ public abstract class EventModeButton : MenuButton
         Object.Find("description")!.Get<Label>()!.Text = description;
     }
 }
+
+/// <summary>
+/// Starts a battle of a clan event. Its screen opens by itself after a battle, with this button where the result had its own: for a moment
+/// it takes no click, since whoever clicks on has not chosen the next battle.
+/// </summary>
+public sealed class EventBattleButton : Button
+{
+    const double PauseAfterBattle = 1;
+
+    double firstClick;
+
+    /// <summary>A main menu that has not opened yet has opened this screen by itself.</summary>
+    protected override void OnStart()
+    {
+        if (DialogManager.Instance.GetDialogByType<MainMenuDialog>() is { IsOpened: false })
+            firstClick = Clock.UnscaledTime + PauseAfterBattle;
+    }
+
+    protected override bool Accept() => Clock.UnscaledTime >= firstClick && base.Accept();
+}

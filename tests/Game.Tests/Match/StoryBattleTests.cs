@@ -53,6 +53,9 @@ public sealed class StoryBattleTests
         Assert.True(dealt > 0);
         Assert.Equal((whole - dealt, attempts - 1), (fight.GetBossDataById(boss.Id)!.CurrentHP, fight.BattleAttempt));
         game.Press("resultNextButton").Opened<BossFightDialog>();
+        // Whoever clicks on does not start the next fight.
+        Assert.False(game.World.FindButton("battleButton")!.Click());
+        game.Press("battleButton");
     }
 
     /// <summary>The opponent of a lesson has no room, and the lesson counts once, however often it is fought.</summary>
