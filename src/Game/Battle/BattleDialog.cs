@@ -194,18 +194,12 @@ public sealed class BattleDialog : LirraDialog
     public void ShowGameMessage(GameMessageType message) => gameMessage.Show(message);
     public void HideGameMessage() => gameMessage.Hide();
 
-    /// <param name="seconds">Of the game's time.</param>
-    public void ShowGameMessage(GameMessageType message, float seconds)
-    {
-        gameMessage.Show(message);
-        gameMessage.HideAfter(seconds);
-    }
-
     void StartOvertime()
     {
         InterfaceSounds.Play("UIOvertime");
         ShowOvertime(true);
-        ShowGameMessage(GameMessageType.OverTime, OvertimeMessageDuration);
+        ShowGameMessage(GameMessageType.OverTime);
+        gameMessage.HideAfter(OvertimeMessageDuration);
     }
 
     void EndOvertime() => ShowOvertime(false);

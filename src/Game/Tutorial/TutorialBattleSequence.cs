@@ -75,6 +75,10 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         try
         {
             yield return Teach();
+            // The last step has paused the fight, so the word covers nothing that happens.
+            Hud.ShowGameMessage(GameMessageType.TutorialStart);
+            yield return Wait.Seconds(FightMessageSeconds);
+            Hud.HideGameMessage();
         }
         finally
         {
@@ -83,7 +87,6 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
             Teacher.AI.PauseActions(false);
             Gameplay.Resume();
         }
-        Hud.ShowGameMessage(GameMessageType.TutorialStart, FightMessageSeconds);
         yield return Wait.While(() => Gameplay.IsRoundActive);
     }
 
