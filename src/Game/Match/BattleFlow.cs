@@ -1,5 +1,6 @@
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.ErrorReports;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Match;
@@ -35,6 +36,7 @@ public abstract class BattleFlow
     /// <summary>Loads the battle scene and builds the arena, behind a dialog that stays until <see cref="ShowArena"/>.</summary>
     protected IEnumerator OpenArena(BattleScene scene, MatchmakingData match)
     {
+        LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         var loaded = new WaitSceneChanged();
         // Before the menu closes: whatever fails from now on has to load it again.
         Controller.Enter(StateType.Introduction);

@@ -47,7 +47,6 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     IEnumerator Prepare()
     {
         var match = Opponent.Match;
-        LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         var moves = Moves;
         var setup = Task.Run(() => CreateSetup(moves));
         yield return OpenArena(Data.Scene, match);

@@ -1,6 +1,5 @@
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
-using Quenvar.Lirra.ErrorReports;
 
 namespace Quenvar.Lirra.Match;
 
@@ -21,7 +20,6 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
     public override IEnumerator Run()
     {
         Controller.Enter(StateType.ReplayPreparation);
-        LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         yield return OpenArena(match.GetScene(replay.MatchResultData.Scene), match);
         var mine = match.PlayerData.GetLook();
         var enemy = match.OpponentData.GetLook();
