@@ -93,8 +93,6 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
         {
             Data.Rewards = reply;
             Equip(reply.UnlockBackground);
-            if (Data.Result.WinState == BattleWinState.Win)
-                CampaignManager.SetAvatarIconPositionByChapterID(chapterID);
             LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(Data.Result.WinState switch
             {
                 BattleWinState.Win => IsFirstClear ? CampaignResult.FirstClear : CampaignResult.ReplayClear,

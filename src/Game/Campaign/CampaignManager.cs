@@ -116,8 +116,7 @@ public sealed class CampaignManager(Player player)
         Send(new StartCampaignMatchRequest(chapterID), reply =>
         {
             LirraAnalyticsCampaign.Instance.EnergyUsed = CurrentPlayer.Profile.GetTotalEnergy() - energy;
-            // A lost replay leaves the mark where it was.
-            if (reply != null && !CurrentPlayer.Data.CompletedChapters.Has(chapterID))
+            if (reply != null)
                 SetAvatarIconPositionByChapterID(chapterID);
             answered(reply != null);
         });
