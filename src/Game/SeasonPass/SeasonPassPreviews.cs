@@ -42,8 +42,7 @@ static class SeasonPassPreviews
         LirraAnalyticsGeneral.Instance.LogItemPreview(skin.ID);
         DialogManager.Show<SkinPreviewDialog>(dialog =>
         {
-            dialog.Init(CurrentPlayer.Player.GetPreviewLook(CurrentPlayer.Profile.Gender,
-                set.ArmorSkins.Select(GameData.Current.GetSkin).OfType<GameDataEquipment>()), skin.GetPreviewMode(CurrentPlayer.Profile.Gender));
+            dialog.Init(GetLook(set, set.EquipmentSlotLongSword), skin.GetPreviewMode(CurrentPlayer.Profile.Gender));
             dialog.SetSkinName(set.LocalizationName.Get());
         });
     }
