@@ -155,10 +155,10 @@ public sealed class BattleFighter : Component
         var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
         // Actions blend in quickly, so that a played card shows at once. Only the return to idle uses the full blend.
         var blend = state == AnimationState.Idle ? (float)parameters.BlendingTime : Math.Min((float)parameters.BlendingTime, ActionBlend);
-        // Whoever dies on the ground does not fall again.
-        var falls = !(animator.IsDown && player!.BattleController.IsDead);
         animator.Play(clip, clip == outcome ? OutcomeBlend : blend);
-        var move = falls ? FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip) : null;
+        // Whom a deadly blow leaves lying is not heard falling.
+        var move = player!.BattleController.IsDead && animator.State.EndsWith("_Lying", StringComparison.Ordinal) ? null
+            : FighterMotion.FindMove(player.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
         Range = move?.Range > 0 ? (float)move.Range : null;
         Sounds.OnStateEntered(state, move);
         FX.LoadFX(move);
