@@ -50,8 +50,6 @@ public sealed class PlayerProfileDialog : LirraDialog
             holder.ShowsDetails = false;
             holder.Clicked += () => ShowCard(holder);
         }
-        foreach (var holder in equipment.GetAllInChildren<EquipmentHolder>(includeInactive: true))
-            holder.Clicked += () => ShowPiece(holder);
     }
 
     void LoadPlayer(string playerID)
@@ -86,10 +84,14 @@ public sealed class PlayerProfileDialog : LirraDialog
     void ShowLoadout(Preset preset)
     {
         foreach (var holder in equipment.GetAllInChildren<EquipmentHolder>(includeInactive: true))
+        {
             if (preset.Equipments.FirstOrDefault(piece => piece.GetSlotType() == holder.SlotType) is { } piece)
                 holder.SetPlayerEquipment(piece);
             else
                 holder.SetEmpty();
+            // A press would do nothing.
+            holder.Interactable = false;
+        }
         foreach (var (index, holder) in cards.Index())
             if (preset.Cards.ElementAtOrDefault(index) is { } card)
                 holder.SetCard(card.GetGameData(), card);
@@ -104,16 +106,6 @@ public sealed class PlayerProfileDialog : LirraDialog
             {
                 dialog.Init(card, holder.PlayerCard);
                 dialog.DisplayProfileInfo();
-            });
-    }
-
-    static void ShowPiece(EquipmentHolder holder)
-    {
-        if (holder.PlayerEquipment is { } piece)
-            DialogManager.Show<EquipmentInfoDialog>(dialog =>
-            {
-                dialog.SetEquipmentInfo(piece);
-                dialog.SetShowBottomBar(false);
             });
     }
 
