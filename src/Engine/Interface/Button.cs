@@ -17,9 +17,6 @@ public class Button : Control
     /// <summary>Accepts clicks in quick succession, such as steps through a list.</summary>
     public bool AllowRepeats { get; set; }
 
-    /// <summary>Another click now would be ignored, as an accidental double click.</summary>
-    public bool WasJustClicked => Clock.UnscaledTime - lastClick < RepeatSeconds - 1e-6;
-
     /// <summary>Asked last, when a click would otherwise be accepted.</summary>
     public Func<bool>? Validation { get; set; }
 
@@ -85,9 +82,10 @@ public class Button : Control
 
     protected override bool Accept()
     {
-        var isAccepted = (AllowRepeats || !WasJustClicked) && base.Accept() && Validation?.Invoke() != false;
+        var now = Clock.UnscaledTime;
+        var isAccepted = (AllowRepeats || now - lastClick >= RepeatSeconds - 1e-6) && base.Accept() && Validation?.Invoke() != false;
         if (isAccepted)
-            lastClick = Clock.UnscaledTime;
+            lastClick = now;
         World.Input.Report(this, isAccepted);
         return isAccepted;
     }

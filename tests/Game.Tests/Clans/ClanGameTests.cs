@@ -71,10 +71,7 @@ public sealed class ClanGameTests : IDisposable
         OpenClan();
         // With a second person in the room no resident takes the challenge.
         _ = new TestChat(game.Server, mate);
-        game.Press("RequestButton").WaitFor("CancelChallengeButton");
-        var strip = Dialog!.FriendlyMatchPanel;
-        Assert.False(strip.RequestButton.WasJustClicked && strip.CancelChallengeButton.Click(), "A double click takes it back");
-        game.Press("BackButton").Press("NoButton");
+        game.Press("RequestButton").WaitFor("CancelChallengeButton").Press("BackButton").Press("NoButton");
         Assert.True(Clan!.FriendlyMatch.HasOwnPendingRequest);
         game.Press("HomeButton").Press("YesButton").Until(() => Dialog == null);
         game.Until(() => game.Server.Run(documents => documents.Find<StoredClan>(ClanBelongings.ClanID)!.Challenge) == null);

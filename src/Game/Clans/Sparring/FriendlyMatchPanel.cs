@@ -19,9 +19,6 @@ public sealed class FriendlyMatchPanel : Component
         RequestButton.Clicked += () => friendlyMatch?.RequestMatch();
         AcceptChallengeButton.Clicked += () => friendlyMatch?.AcceptFriendlyMatchRequest();
         CancelChallengeButton.Clicked += () => friendlyMatch?.CancelRequest();
-        // They take each other's place, where a double click would undo itself.
-        RequestButton.Validation = () => !CancelChallengeButton.WasJustClicked;
-        CancelChallengeButton.Validation = () => !RequestButton.WasJustClicked;
     }
 
     /// <summary>Draws the model as it is; null hides the strip.</summary>
