@@ -42,6 +42,27 @@ public sealed class ControlTests : WorldFixture
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_presses_nothing_new()
+    {
+        var field = Add<TextField>(Canvas, new(0, 200), new(400, 64));
+        var below = Add<Button>(Canvas, default, new(100, 100));
+        var above = Add<Button>(Canvas, default, new(100, 100));
+        below.Clicked += () => story.Add("below");
+        above.Clicked += () =>
+        {
+            above.Visible = false;
+            field.Focus();
+        };
+        Tap(below);
+        Tap(below);
+        Assert.Empty(story);
+        Assert.Equal(field, World.Input.Focused);
+        Frames(30);
+        Tap(below);
+        Assert.Equal(["below"], story);
+    }
+
+    [Fact]
     public void Tabs_report_taps_and_changes_once()
     {
         var group = Canvas.Add<ToggleGroup>();

@@ -49,14 +49,14 @@ public sealed partial class Input
         (pointer.IsDown, pointer.IsDrag, pointer.PressPosition) = (true, false, pointer.Position);
         pointer.Pressed = IsBlocked ? null : TopAt(pointer.Position);
         var press = FindTarget(pointer.Pressed, static target => target.TakesPress);
+        // The second half of a double click leaves the focus where the first one has put it, and presses nothing that the first one has
+        // brought to its place. A drag may begin there.
         var isRepeat = world.Clock.UnscaledTime - lastClick.Time < Button.RepeatSeconds
             && Vector2.Distance(pointer.Position, lastClick.Place) < DragThreshold;
-        // The focus is taken away before the press does anything, so that an edit ends first. The second half of a double click leaves it
-        // where the first one has put it.
+        // The focus is taken away before the press does anything, so that an edit ends first.
         if (!isRepeat && Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
             Focused = null;
         IsFocusShown = false;
-        // Nor does it press what the first one has brought to its place. A drag may begin there.
         pointer.Press = isRepeat && press != lastClick.Target ? null : press;
         pointer.Drag = FindTarget(pointer.Pressed, static target => target.TakesDrag);
         pointer.Drag?.OnTouched();
