@@ -176,6 +176,24 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void A_second_enter_confirms_nothing_that_the_first_has_opened()
+    {
+        DialogFrame.Open();
+        List<bool> answers = [];
+        LirraDialogHelper.ShowConfirmation("Fight?", "", null).YesButton.Clicked += () =>
+            LirraDialogHelper.ShowConfirmation("Buy torches?", "", answers.Add);
+        Frames(20);
+        world.Input.Tap(Key.Enter);
+        Frames(9);
+        world.Input.Tap(Key.Enter);
+        Frames(20);
+        Assert.Empty(answers);
+        world.Input.Tap(Key.Enter);
+        Frames(20);
+        Assert.Equal([true], answers);
+    }
+
+    [Fact]
     public void A_field_takes_letters_while_its_dialog_opens_and_none_while_it_is_covered()
     {
         var dialog = Show("code");
