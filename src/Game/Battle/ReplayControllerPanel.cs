@@ -43,7 +43,13 @@ public sealed class ReplayControllerPanel : Component
             Refresh();
             DialogManager.Show<CameraToScreenshotDialog>();
         };
-        switchViewButton.Clicked += () => SwitchViewButtonClicked?.Invoke();
+        switchViewButton.Clicked += () =>
+        {
+            // The camera and the hands need game time to take their new places.
+            Replay.SetPause(false);
+            Refresh();
+            SwitchViewButtonClicked?.Invoke();
+        };
         backButton.Clicked += Replay.BackToReplayDialog;
         exitButton.Clicked += Replay.ExitReplay;
         SetInteractable(false);
