@@ -26,7 +26,11 @@ public sealed class PVPRankRewardInfoPanel : Component
         List<GameDataCard> cards = [.. data.Cards.Where(card => card.UnlockRank == rank.Rank)];
         List<GameDataEquipment> equipments = [.. data.GetGameDataEquipmentsByRank(rank.Rank)];
         Fill(cardGrid, cardHolders, cards, CreateCardHolder, (holder, card) => holder.SetCard(card));
-        Fill(equipmentGrid, equipmentHolders, equipments, CreateEquipmentHolder, (holder, piece) => holder.SetDataEquipment(piece));
+        Fill(equipmentGrid, equipmentHolders, equipments, CreateEquipmentHolder, (holder, piece) =>
+        {
+            holder.SetDataEquipment(piece);
+            holder.Interactable = true;
+        });
         nothingNewText.Visible = cards.Count + equipments.Count == 0;
         rewardScrollView.StopMovement();
         rewardScrollView.Offset = default;
