@@ -1,6 +1,9 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Enter presses the primary button of the quick menu, or else of the top dialog, when exactly one can be pressed.</summary>
+/// <summary>
+/// Enter presses the primary button of the quick menu, or else of the top dialog, when exactly one can be pressed. In a chat it leads to
+/// the text field.
+/// </summary>
 sealed class ConfirmKey : MonoSingleton<ConfirmKey>
 {
     static readonly string[] primaryStyles = ["primary", "primarySmall", "hero", "start"];
@@ -25,7 +28,10 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
         var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
         var primary = (menu?.Object ?? top.Object).GetAllInChildren<Button>()
             .Where(button => primaryStyles.Contains(button.Style) && button.IsReachable && World.Input.IsUncovered(button));
-        if (primary.ToArray() is [var only])
+        // Whoever presses Enter beside a chat wants to write, and not to accept the challenge above it.
+        if (top.Object.GetInChildren<TextField>() is { KeepsFocus: true } chat && World.Input.IsUncovered(chat))
+            chat.Focus();
+        else if (primary.ToArray() is [var only])
             only.Click();
     }
 }

@@ -78,6 +78,19 @@ public sealed class ClanGameTests : IDisposable
     }
 
     [Fact]
+    public void Enter_leads_to_the_chat_and_not_into_the_fight_that_a_member_offers()
+    {
+        OpenClan();
+        AsLeader((_, leader, _) => game.Server.Features.Get<Challenges>().Post(leader, ""));
+        game.WaitFor("AcceptChallengeButton").Until(() =>
+        {
+            game.World.Input.Tap(Key.Enter);
+            return game.World.Input.Focused == Dialog!.ChatPanel.ChatInputField;
+        });
+        Assert.NotNull(Clan!.FriendlyMatch.PendingRequest);
+    }
+
+    [Fact]
     public void A_kick_closes_the_clan_screens_with_whatever_lies_above_them()
     {
         OpenClan();
