@@ -31,7 +31,11 @@ static class ClanNotifications
     public static void Kicked(string clanName) =>
         Show(clanName, "notification/in-game-notification/clan/kicked".Format(clanName), isGood: false);
 
-    public static void Applied(string name) => Show(name, "notification/in-game-notification/clan/request-to-join".Get(), isGood: true);
+    /// <summary>Another member may answer the application while the banner waits for the end of a battle.</summary>
+    public static void Applied(JoinRequestEvent request) =>
+        Show(request.Member.PlayerName, "notification/in-game-notification/clan/request-to-join".Get(), isGood: true,
+            () => ClanSystem.Instance.PlayerClan?.GetAnswerableJoinRequests().Any(open => open.OwnerID == request.OwnerID) != true);
+
     public static void Donated(string name) => Show(name, "notification/in-game-notification/clan/donated".Get(), isGood: true);
 
     public static void RoleChanged(ChangedMemberRoleEvent change)
@@ -41,6 +45,6 @@ static class ClanNotifications
         Show(change.ManagerName, key.Format(change.Role.GetName()), change.IsPromotion());
     }
 
-    static void Show(string title, string info, bool isGood) =>
-        InGameNotificationManager.Instance.EnqueueNotification(InGameNotification.Clan(title, info, isGood));
+    static void Show(string title, string info, bool isGood, Func<bool>? isOutdated = null) => InGameNotificationManager.Instance
+        .EnqueueNotification(InGameNotification.Clan(title, info, isGood) with { IsOutdated = isOutdated });
 }

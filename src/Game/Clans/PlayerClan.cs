@@ -162,7 +162,7 @@ public sealed class PlayerClan : Clan
     void NotifyOfJoinRequest(JoinRequestEvent request)
     {
         if (GetCurrentPlayerClanMember()?.Role.CanAcceptJoinRequest() == true)
-            ClanNotifications.Applied(request.Member.PlayerName);
+            ClanNotifications.Applied(request);
     }
 
     /// <summary>

@@ -22,6 +22,9 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
     /// <summary>Replaces the content when the bar has finished moving.</summary>
     public InGameNotification? Afterwards { get; init; }
 
+    /// <summary>Asked when its turn comes: true drops it, because it would tell what is no longer so.</summary>
+    public Func<bool>? IsOutdated { get; init; }
+
     /// <summary>When it is due, by the server's clock.</summary>
     public DateTime ScheduleTime { get; init; }
 

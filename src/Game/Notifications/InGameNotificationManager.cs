@@ -67,6 +67,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
         // The reply behind a loading overlay may open a dialog that hides banners.
         if (!Tutorial.TutorialManager.IsScreenAtRest || DialogManager.Instance.GetTopDialog() is LirraDialog { HoldsNotifications: true })
             return null;
+        queue.RemoveAll(notification => notification.IsOutdated?.Invoke() == true);
         var next = queue.Where(CanShow).MinBy(notification => notification.Priority);
         if (next != null)
             queue.Remove(next);

@@ -91,6 +91,26 @@ public sealed class ClanGameTests : IDisposable
     }
 
     [Fact]
+    public void An_applicant_who_gives_up_during_a_battle_is_not_announced_after_it()
+    {
+        OpenClan();
+        var banners = InGameNotificationManager.Instance;
+        game.Until(() => banners.CurrentDisplayingItem == null);
+        banners.HideAllNotifications(true);
+        var applicant = new TestPlayer(game.Server, Life.Rich);
+        AsApplicant((rules, account, clan) => rules.JoinOrApply(account, clan));
+        game.Until(() => banners.HasNotificationInQueue);
+        AsApplicant((rules, account, clan) => rules.Withdraw(account, clan.ID));
+        game.Until(() => Clan!.GetAnswerableJoinRequests().Count == 0);
+        banners.HideAllNotifications(false);
+        game.Until(() => !banners.HasNotificationInQueue);
+        Assert.Null(banners.CurrentDisplayingItem);
+
+        void AsApplicant(Action<Memberships, Account, StoredClan> act) =>
+            AsLeader((rules, leader, _) => act(rules, game.Server.Documents.Find<Account>(applicant.ID)!, leader.Clan));
+    }
+
+    [Fact]
     public void A_kick_closes_the_clan_screens_with_whatever_lies_above_them()
     {
         OpenClan();
