@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Clans;
+
 namespace Quenvar.Lirra.Dialogs;
 
 /// <summary>
@@ -26,12 +28,15 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
             || DialogManager.Instance.GetTopDialog() is not { } top)
             return;
         var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
+        // Whoever presses Enter beside a chat wants to write, and not to accept the challenge above it.
+        if (menu == null && top.Object.GetInChildren<ClanChatPanel>()?.ChatInputField is { } field && World.Input.IsUncovered(field))
+        {
+            field.Focus();
+            return;
+        }
         var primary = (menu?.Object ?? top.Object).GetAllInChildren<Button>()
             .Where(button => primaryStyles.Contains(button.Style) && button.IsReachable && World.Input.IsUncovered(button));
-        // Whoever presses Enter beside a chat wants to write, and not to accept the challenge above it.
-        if (top.Object.GetInChildren<TextField>() is { KeepsFocus: true } chat && World.Input.IsUncovered(chat))
-            chat.Focus();
-        else if (primary.ToArray() is [var only])
+        if (primary.ToArray() is [var only])
             only.Click();
     }
 }
