@@ -216,6 +216,22 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void Enter_confirms_nothing_that_has_only_just_come_into_view()
+    {
+        DialogFrame.Open();
+        List<bool> answers = [];
+        var question = LirraDialogHelper.ShowConfirmation("Fight for 3 torches?", "", answers.Add);
+        while (!question.IsOpened)
+            Frames(1);
+        world.Input.Tap(Key.Enter);
+        Frames(20);
+        Assert.Empty(answers);
+        world.Input.Tap(Key.Enter);
+        Frames(20);
+        Assert.Equal([true], answers);
+    }
+
+    [Fact]
     public void The_loading_overlay_ends_with_whoever_waits()
     {
         var (first, second) = (Show("first"), Show("second"));

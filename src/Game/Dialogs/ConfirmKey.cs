@@ -10,21 +10,25 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
 {
     static readonly string[] primaryStyles = ["primary", "primarySmall", "hero", "start"];
 
-    double lastClick = double.NegativeInfinity;
+    /// <summary>When a button was clicked or a dialog came into view.</summary>
+    double lastChange = double.NegativeInfinity;
 
     protected override void OnWake()
     {
         base.OnWake();
         WhileAlive<Action<Key>>(OnKey, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
         WhileAlive<Action<Button, bool>>(OnClicked, on => World.Input.ButtonClicked += on, off => World.Input.ButtonClicked -= off);
+        var dialogs = DialogManager.Instance;
+        WhileAlive<Action<BaseDialog>>(_ => lastChange = Clock.UnscaledTime,
+            on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
     }
 
-    void OnClicked(Button button, bool isAccepted) => lastClick = isAccepted ? Clock.UnscaledTime : lastClick;
+    void OnClicked(Button button, bool isAccepted) => lastChange = isAccepted ? Clock.UnscaledTime : lastChange;
 
     void OnKey(Key key)
     {
-        // A second Enter must not confirm what the first one has opened, such as a purchase.
-        if (key != Key.Enter || Clock.UnscaledTime - lastClick < Button.RepeatSeconds
+        // A second Enter must not confirm what the first one has opened, such as a purchase, however long that took to load.
+        if (key != Key.Enter || Clock.UnscaledTime - lastChange < Button.RepeatSeconds
             || DialogManager.Instance.GetTopDialog() is not { } top)
             return;
         var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
