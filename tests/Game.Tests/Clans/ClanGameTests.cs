@@ -65,6 +65,21 @@ public sealed class ClanGameTests : IDisposable
     }
 
     [Fact]
+    public void Enter_in_a_field_founds_no_clan()
+    {
+        game.Play(Life.Rich).GoHome().Press("ClanButton").Press("ButtonCreate").WaitFor("MainButton");
+        var form = DialogManager.Instance.GetDialogByType<ClanCreationDialog>()!.Form;
+        (form.ClanName.Text, form.ClanDescription.Text) = ("The Red Spoons", "Late fights, early soup.");
+        form.ClanDescription.Focus();
+        for (var i = 0; i < 20; i++)
+        {
+            game.World.Input.Tap(Key.Enter);
+            game.World.RunFrame(0.05f);
+        }
+        Assert.False(LoadingOverlay.IsShowing || Clan != null);
+    }
+
+    [Fact]
     public void Leaving_the_screen_with_a_challenge_asks_and_takes_it_back()
     {
         var mate = new TestPlayer(game.Server, Life.InClan);

@@ -74,6 +74,8 @@ public sealed class ClanCreationDialog : ClanLirraDialog
         Form.MainButton.Symbol = CurrencyID.SoftCurrency.Symbol;
         Form.MainButton.Text = Price.ToText();
         Form.MainButton.Clicked += Create;
+        // A second Enter in a field would press the main button and spend the price.
+        Form.ClanName.KeepsFocus = Form.ClanDescription.KeepsFocus = true;
     }
 
     void Create()
