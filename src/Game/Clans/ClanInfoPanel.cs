@@ -79,8 +79,10 @@ public sealed class ClanInfoPanel : Component
 
         void ConfirmLeaving()
         {
-            var message = clan.PlayerRole == Role.Leader
-                ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message";
+            // The clan ends with its last member.
+            var message = clan.Members.Count == 1 ? "clans/clan-info-dialog/leave-message-last-warning"
+                : clan.PlayerRole == Role.Leader ? "clans/clan-info-dialog/leave-message-leader-warning"
+                : "clans/clan-info-dialog/leave-message";
             var cooldown = TimeSpan.FromHours(GameData.Current.GameConfigLive.JoinClanCooldown);
             ClanPopups.Confirm(Title, message.Format(TimeFormat.FormatBiggestComponentOnly(cooldown)), ClanSystem.Instance.LeaveClan);
         }
