@@ -112,21 +112,27 @@ public abstract class EventModeButton : MenuButton
 }
 
 /// <summary>
-/// Starts a battle of a clan event. Its screen opens by itself after a battle, with this button where the result had its own: for a moment
-/// it takes no click, since whoever clicks on has not chosen the next battle.
+/// Starts a battle of a clan event. Its screen opens by itself after a battle, with this button where the result had "Next": whoever clicks
+/// on has not chosen another battle, and first has to stop.
 /// </summary>
 public sealed class EventBattleButton : Button
 {
     const double PauseAfterBattle = 1;
 
-    double firstClick;
+    double pauseEnd;
 
-    /// <summary>A main menu that has not opened yet has opened this screen by itself.</summary>
     protected override void OnStart()
     {
+        // The main menu has not been seen yet, so the screen has opened by itself.
         if (DialogManager.Instance.GetDialogByType<MainMenuDialog>() is { IsOpened: false })
-            firstClick = Clock.UnscaledTime + PauseAfterBattle;
+            pauseEnd = Clock.UnscaledTime + PauseAfterBattle;
     }
 
-    protected override bool Accept() => Clock.UnscaledTime >= firstClick && base.Accept();
+    protected override bool Accept()
+    {
+        if (Clock.UnscaledTime >= pauseEnd)
+            return base.Accept();
+        pauseEnd = Math.Max(pauseEnd, Clock.UnscaledTime + RepeatSeconds);
+        return false;
+    }
 }

@@ -53,9 +53,13 @@ public sealed class StoryBattleTests
         Assert.True(dealt > 0);
         Assert.Equal((whole - dealt, attempts - 1), (fight.GetBossDataById(boss.Id)!.CurrentHP, fight.BattleAttempt));
         game.Press("resultNextButton").Opened<BossFightDialog>();
-        // Whoever clicks on does not start the next fight.
-        Assert.False(game.World.FindButton("battleButton")!.Click());
-        game.Press("battleButton");
+        // Whoever clicks on starts no other fight before he has stopped for a moment.
+        var (battle, clock) = (game.World.FindButton("battleButton")!, game.World.Clock);
+        var end = clock.UnscaledTime + 3;
+        game.Until(() => battle.Click() || clock.UnscaledTime > end);
+        Assert.True(clock.UnscaledTime > end);
+        game.Until(() => clock.UnscaledTime > end + 1);
+        Assert.True(battle.Click());
     }
 
     /// <summary>The opponent of a lesson has no room, and the lesson counts once, however often it is fought.</summary>
