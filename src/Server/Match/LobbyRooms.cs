@@ -51,7 +51,7 @@ sealed class LobbyRooms : ServerFeature, IListener<PlayerSignedOut>
         var address = Server.FindCaller(player.ID)?.Address ?? IPAddress.Loopback;
         object guesser = IPAddress.IsLoopback(address) ? player.ID : address;
         wrongCodes.Require(guesser, Now);
-        if (!rooms.TryGetValue((request.RoomID ?? "").Trim().ToUpperInvariant(), out var room) || room.Expire < Now)
+        if (!rooms.TryGetValue((request.RoomID ?? "").Trim().Replace(' ', '-').ToUpperInvariant(), out var room) || room.Expire < Now)
         {
             wrongCodes.Spend(guesser, Now);
             throw new Refused(LobbyError.InvalidRoomID, "refused/no-room");

@@ -37,7 +37,8 @@ public sealed class LobbyTests
             {
                 yield return () => game.World.FindButton("createButton") != null && roomID != "" && (role == "spectator" || isWatched);
                 game.World.FindAll<Toggle>().Single(tab => tab.Name == "joinTab").IsOn = true;
-                game.World.FindAll<TextField>().Single(field => field.Name == "roomIDInput").Text = $" {roomID.ToLowerInvariant()} ";
+                game.World.FindAll<TextField>().Single(field => field.Name == "roomIDInput").Text =
+                    $" {roomID.ToLowerInvariant().Replace('-', ' ')} ";
                 yield return game.Clicks(role == "guest" ? "joinButton" : "watchButton");
                 yield return () => LobbyRoomManager.Instance.Room != null;
                 isWatched |= role == "spectator";
