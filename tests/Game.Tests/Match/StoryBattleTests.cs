@@ -52,7 +52,7 @@ public sealed class StoryBattleTests
         var dealt = fight.CurrentBattleResult!.DamageDealt;
         Assert.True(dealt > 0);
         Assert.Equal((whole - dealt, attempts - 1), (fight.GetBossDataById(boss.Id)!.CurrentHP, fight.BattleAttempt));
-        game.Press("resultNextButton").Opened<BossFightDialog>();
+        game.Press("resultNextButton").WaitFor("battleButton").Opened<BossFightDialog>();
         // Whoever clicks on starts no other fight before he has stopped for a moment.
         var (battle, clock) = (game.World.FindButton("battleButton")!, game.World.Clock);
         var end = clock.UnscaledTime + 3;
