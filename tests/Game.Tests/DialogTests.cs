@@ -176,24 +176,6 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_second_enter_confirms_nothing_that_the_first_has_opened()
-    {
-        DialogFrame.Open();
-        List<bool> answers = [];
-        LirraDialogHelper.ShowConfirmation("Fight?", "", null).YesButton.Clicked += () =>
-            LirraDialogHelper.ShowConfirmation("Buy torches?", "", answers.Add);
-        Frames(20);
-        world.Input.Tap(Key.Enter);
-        Frames(9);
-        world.Input.Tap(Key.Enter);
-        Frames(20);
-        Assert.Empty(answers);
-        world.Input.Tap(Key.Enter);
-        Frames(20);
-        Assert.Equal([true], answers);
-    }
-
-    [Fact]
     public void A_field_takes_letters_while_its_dialog_opens_and_none_while_it_is_covered()
     {
         var dialog = Show("code");
@@ -219,16 +201,23 @@ public sealed class DialogTests : IDisposable
     public void Enter_confirms_nothing_that_has_only_just_come_into_view()
     {
         DialogFrame.Open();
-        List<bool> answers = [];
-        var question = LirraDialogHelper.ShowConfirmation("Fight for 3 torches?", "", answers.Add);
-        while (!question.IsOpened)
-            Frames(1);
-        world.Input.Tap(Key.Enter);
+        LirraDialogHelper.ShowConfirmation("Fight for 3 torches?", "", _ => story.Add("fight"));
         Frames(20);
-        Assert.Empty(answers);
-        world.Input.Tap(Key.Enter);
-        Frames(20);
-        Assert.Equal([true], answers);
+        var message = LirraDialogHelper.ShowMessage("A new season", "", () => story.Add("read"));
+        while (!message.IsOpened)
+            world.RunFrame(0.05f);
+        story.Clear();
+        Assert.DoesNotContain("read", Enter());
+        // The second Enter comes when the message has left the question below it.
+        Assert.Contains("read", Enter(frames: 8));
+        Assert.DoesNotContain("fight", Enter());
+        Assert.Contains("fight", Enter());
+
+        string Enter(int frames = 20)
+        {
+            world.Input.Tap(Key.Enter);
+            return Frames(frames);
+        }
     }
 
     [Fact]
