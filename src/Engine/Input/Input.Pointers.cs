@@ -45,7 +45,6 @@ public sealed partial class Input
     void PressedAt(int id, Vector2 pixel)
     {
         var pointer = Find(id, pixel);
-        WasPressed |= id == 0;
         (pointer.IsDown, pointer.IsDrag, pointer.PressPosition) = (true, false, pointer.Position);
         pointer.Pressed = IsBlocked ? null : TopAt(pointer.Position);
         var press = FindTarget(pointer.Pressed, static target => target.TakesPress);
@@ -53,6 +52,7 @@ public sealed partial class Input
         // brought to its place. A drag may begin there.
         var isRepeat = world.Clock.UnscaledTime - lastClick.Time < Button.RepeatSeconds
             && Vector2.Distance(pointer.Position, lastClick.Place) < DragThreshold;
+        WasPressed |= id == 0 && !isRepeat;
         // The focus is taken away before the press does anything, so that an edit ends first.
         if (!isRepeat && Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
             Focused = null;

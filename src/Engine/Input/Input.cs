@@ -37,6 +37,8 @@ public sealed partial class Input
 
     /// <summary>Where the mouse or the first finger is, in canvas units.</summary>
     public Vector2 Position { get; private set; }
+
+    /// <summary>A press has begun in this frame. The second half of a double click does not count.</summary>
     public bool WasPressed { get; private set; }
 
     /// <summary>Positions of everything that touches the screen now.</summary>

@@ -48,14 +48,14 @@ public sealed class QuickMenuPopup : PoolObject
     Component target = null!;
     Action? returned;
     Vector2 place;
-    double opened;
+    long openedFrame;
 
     internal void Init(Component touched, float offsetY, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
     {
         target = touched;
         returned = onReturn;
         place = target.Rect.Center;
-        opened = Clock.UnscaledTime;
+        openedFrame = Clock.Frame;
         messageText.Text = message;
         messageText.Visible = message.Length > 0;
         buttons.Visible = choices.Count > 0;
@@ -96,10 +96,7 @@ public sealed class QuickMenuPopup : PoolObject
 
     /// <summary>Its target has disappeared or scrolled away, or the player has pressed elsewhere.</summary>
     internal bool IsLeft => target is not { IsAlive: true, IsActive: true } || target.Rect.Center != place
-        || World.Input.WasPressed && !Rect.Contains(World.Input.Position) && !IsOpening;
-
-    /// <summary>The press that has opened the menu, or the second one of a double click.</summary>
-    bool IsOpening => Clock.UnscaledTime - opened < Button.RepeatSeconds && target.Rect.Contains(World.Input.Position);
+        || Clock.Frame > openedFrame && World.Input.WasPressed && !Rect.Contains(World.Input.Position);
 
     protected override void OnFrame()
     {
