@@ -1,6 +1,9 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Passes the back key to the top dialog once that is active, except during a transition or the loading overlay.</summary>
+/// <summary>
+/// Passes the back key to the top dialog once that is active, except during a transition or the loading overlay. An open quick menu closes
+/// first.
+/// </summary>
 public sealed class BackKey : MonoSingleton<BackKey>
 {
     /// <summary>Returns true while the player must not go back, for example during the tutorial.</summary>

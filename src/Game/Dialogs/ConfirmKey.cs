@@ -3,8 +3,8 @@ using Quenvar.Lirra.Clans;
 namespace Quenvar.Lirra.Dialogs;
 
 /// <summary>
-/// Enter presses the primary button of the quick menu, or else of the top dialog, when exactly one can be pressed. In a chat it leads to
-/// the text field.
+/// Enter presses the primary button of the quick menu, or else of the top dialog, when exactly one can be pressed. In the clan's
+/// chat it leads to the text field.
 /// </summary>
 sealed class ConfirmKey : MonoSingleton<ConfirmKey>
 {
@@ -31,13 +31,13 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
         if (key != Key.Enter || Clock.UnscaledTime - lastChange < Button.RepeatSeconds
             || DialogManager.Instance.GetTopDialog() is not { } top)
             return;
-        var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
-        // Whoever presses Enter beside a chat wants to write, and not to accept the challenge above it.
-        if (menu == null && top.Object.GetInChildren<ClanChatPanel>()?.ChatInputField is { } field && World.Input.IsUncovered(field))
+        // The challenge above the chat has a primary button, but whoever presses Enter there wants to write.
+        if (top is ClanDialog { ChatPanel.ChatInputField: var field } && World.Input.IsUncovered(field))
         {
             field.Focus();
             return;
         }
+        var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
         var primary = (menu?.Object ?? top.Object).GetAllInChildren<Button>()
             .Where(button => primaryStyles.Contains(button.Style) && button.IsReachable && World.Input.IsUncovered(button));
         if (primary.ToArray() is [var only])
