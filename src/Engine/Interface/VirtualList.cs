@@ -98,7 +98,7 @@ public sealed class VirtualList<T> : ScrollView
             return;
         (isStale, measuredWidth) = (false, width);
         Vertical = !Horizontal;
-        // The first row is taken again first, so that each keeps its place, and with it the focus.
+        // The row put away last is taken first, so this order gives each item its row, and with it the focus, back.
         foreach (var index in shown.Keys.OrderDescending())
             PutAway(index);
         Measure();

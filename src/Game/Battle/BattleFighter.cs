@@ -156,7 +156,7 @@ public sealed class BattleFighter : Component
         // Actions blend in quickly, so that a played card shows at once. Only the return to idle uses the full blend.
         var blend = state == AnimationState.Idle ? (float)parameters.BlendingTime : Math.Min((float)parameters.BlendingTime, ActionBlend);
         animator.Play(clip, clip == outcome ? OutcomeBlend : blend);
-        // Whom a deadly blow leaves lying is not heard falling.
+        // A fighter who dies on the ground does not fall, so the fall's sounds and effects are left out.
         var move = player!.BattleController.IsDead && animator.State.EndsWith("_Lying", StringComparison.Ordinal) ? null
             : FighterMotion.FindMove(player.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
         Range = move?.Range > 0 ? (float)move.Range : null;

@@ -112,8 +112,8 @@ public abstract class EventModeButton : MenuButton
 }
 
 /// <summary>
-/// Starts a battle of a clan event. Its screen opens by itself after a battle, with this button where the result had "Next": whoever clicks
-/// on has not chosen another battle, and first has to stop.
+/// Starts a battle of a clan event. After a battle the event's screen opens by itself, with this button where the result had "Next", so it
+/// ignores the clicks of a player who has not paused since.
 /// </summary>
 public sealed class EventBattleButton : Button
 {
