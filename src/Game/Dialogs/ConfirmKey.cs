@@ -19,11 +19,13 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
         WhileAlive<Action<Key>>(OnKey, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
         WhileAlive<Action<Button, bool>>(OnClicked, on => World.Input.ButtonClicked += on, off => World.Input.ButtonClicked -= off);
         var dialogs = DialogManager.Instance;
-        WhileAlive<Action<BaseDialog>>(_ => lastChange = Clock.UnscaledTime,
-            on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
+        WhileAlive<Action<BaseDialog>>(OnOpened, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
     }
 
     void OnClicked(Button button, bool isAccepted) => lastChange = isAccepted ? Clock.UnscaledTime : lastChange;
+
+    /// <summary>An opened dialog has been in view for a part of the pause already, while it moved in.</summary>
+    void OnOpened(BaseDialog dialog) => lastChange = Math.Max(lastChange, Clock.UnscaledTime - Button.RepeatSeconds / 2);
 
     void OnKey(Key key)
     {
