@@ -117,7 +117,7 @@ public abstract class EventModeButton : MenuButton
 /// </summary>
 public sealed class EventBattleButton : Button
 {
-    const double PauseAfterBattle = 1;
+    const double PauseAfterBattle = 1.5;
 
     double pauseEnd;
 
