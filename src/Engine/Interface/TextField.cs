@@ -50,7 +50,7 @@ public sealed class TextField : Control
     /// <summary>The maximum number of characters as people count them; 0 for no limit.</summary>
     public int Limit { get; set; }
 
-    /// <summary>Enter submits the text, and the next one can be typed at once.</summary>
+    /// <summary>Enter submits the text, and the next one can be typed at once. Escape then only leaves the field.</summary>
     public bool KeepsFocus { get; set; }
 
     /// <summary>Called with the text, a place in it and a typed character; returns the character to insert, or '\0' for none.</summary>
@@ -195,7 +195,7 @@ public sealed class TextField : Control
                 var isEdited = text != before;
                 SetText(before, before.Length);
                 World.Input.Focused = null;
-                return isEdited;
+                return isEdited || KeepsFocus;
             case Key.Enter when isRepeat:
                 return true;
             case Key.Enter:

@@ -102,7 +102,9 @@ public sealed class ClanGameTests : IDisposable
             game.World.Input.Tap(Key.Enter);
             return game.World.Input.Focused == Dialog!.ChatPanel.ChatInputField;
         });
-        Assert.NotNull(Clan!.FriendlyMatch.PendingRequest);
+        game.World.Input.Tap(Key.Escape);
+        game.Until(() => game.World.Input.Focused == null);
+        Assert.True(Clan!.FriendlyMatch.PendingRequest != null && !Dialog!.IsClosing);
     }
 
     [Fact]
