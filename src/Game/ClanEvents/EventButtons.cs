@@ -132,7 +132,7 @@ public sealed class EventBattleButton : Button
     {
         if (Clock.UnscaledTime >= pauseEnd)
             return base.Accept();
-        pauseEnd = Math.Max(pauseEnd, Clock.UnscaledTime + RepeatSeconds);
+        pauseEnd = Math.Max(pauseEnd, Clock.UnscaledTime + PauseAfterBattle / 2);
         return false;
     }
 }
