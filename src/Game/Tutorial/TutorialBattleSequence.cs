@@ -75,7 +75,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         try
         {
             yield return Teach();
-            // The last step has paused the fight, so the word covers nothing that happens.
+            // The last step has paused the fight, so the message hides no blow.
             Hud.ShowGameMessage(GameMessageType.TutorialStart);
             yield return Wait.Seconds(FightMessageSeconds);
             Hud.HideGameMessage();

@@ -60,7 +60,7 @@ public sealed class BattleResultDialog : LirraDialog
         goBack = () =>
         {
             ShowCannotGoBack();
-            // Enter would fight again.
+            // Otherwise Enter would start the next ranked match.
             World.Input.Show(resultNextButton);
         };
         scoreValue.Format = score => score.ToChange();
