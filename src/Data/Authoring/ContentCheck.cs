@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -24,7 +25,7 @@ public static class ContentCheck
             IEnumerable<Func<GameData, IEnumerable<string>>> checks =
             [
                 data => GameRules.Check(data, Move.ReadAll(contentFolder)), _ => InterfaceTexts(document, contentFolder),
-                _ => ShippedTexts.Findings(contentFolder), .. more,
+                data => Upgrades(data, document.TextsIn(GameData.DefaultLanguageCode)), _ => ShippedTexts.Findings(contentFolder), .. more,
             ];
             return checks.SelectMany(check => AuthoredFile.Try(() => check(gameData)));
         }));
@@ -59,6 +60,17 @@ public static class ContentCheck
                       select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, "
                           + $"the {property.Name} of {vocabulary.Name}.{word.Name}";
         return document.InterfaceKeys.Except(keys).Select(key => $"text/*.csv lack {key}").Concat(ofWords);
+    }
+
+    /// <summary>Cards whose text has the same numbers at every level, so that an upgrade promises nothing.</summary>
+    static IEnumerable<string> Upgrades(GameData data, IReadOnlyDictionary<string, string> texts)
+    {
+        string Describe(GameDataCard card, int level) => DescriptionProcessor.GetCardDescriptionAtLevel(
+            card, level, texts[card.LocalizationDesc], CultureInfo.InvariantCulture);
+        return from card in data.Cards
+               let last = data.CardsLevels.Length
+               where Describe(card, 1) == Describe(card, last)
+               select $"Card {card.ID}: its text says the same at level {last} as at level 1";
     }
 
     static List<string> Complaints(JsonNode values, Type record)
