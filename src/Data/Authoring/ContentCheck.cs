@@ -66,7 +66,7 @@ public static class ContentCheck
     static IEnumerable<string> Upgrades(GameData data, IReadOnlyDictionary<string, string> texts)
     {
         string Describe(GameDataCard card, int level) => DescriptionProcessor.GetCardDescriptionAtLevel(
-            card, level, texts[card.LocalizationDesc], CultureInfo.InvariantCulture);
+            card, level, texts.GetValueOrDefault(card.LocalizationDesc, ""), CultureInfo.InvariantCulture);
         return from card in data.Cards
                let last = data.CardsLevels.Length
                where Describe(card, 1) == Describe(card, last)
