@@ -73,22 +73,20 @@ sealed class Shelves : ServerFeature
         ];
     }
 
-    public WeeklyShelf DrawSkins(Account player) => player.SkinShelf =
-        DrawWeekly(GameData.SkinShopData.Select(set => (set.SkinSetID, set.HasAll(player.Data))), SkinSetCount, player.SkinShelf);
+    public WeeklyShelf DrawSkins(Account player) =>
+        player.SkinShelf = DrawWeekly(WeeklyWares.GetSkinSets(GameData, player.Data), SkinSetCount, player.SkinShelf);
 
-    public WeeklyShelf DrawEmotes(Account player) => player.EmoteShelf = DrawWeekly(
-        GameData.Emotes.Where(emote => emote.HardCurrencyPrice > 0).Select(emote => (emote.ID, player.Data.Emotes.Has(emote.ID))),
-        EmoteCount, player.EmoteShelf);
+    public WeeklyShelf DrawEmotes(Account player) =>
+        player.EmoteShelf = DrawWeekly(WeeklyWares.GetEmotes(GameData, player.Data), EmoteCount, player.EmoteShelf);
 
-    /// <summary>What the player lacks comes first. A reset changes at least one item, even if only an owned one is left.</summary>
+    /// <summary>What the player lacks comes first. A reset that could bring nothing of that is refused.</summary>
     WeeklyShelf DrawWeekly(IEnumerable<(string ID, bool IsOwned)> wares, int count, WeeklyShelf? before)
     {
         var old = before?.IDs ?? [];
-        List<string> order = [.. wares.OrderBy(ware => ware.IsOwned).ThenBy(ware => old.Contains(ware.ID)).ThenBy(_ => Chance.Next())
-            .Select(ware => ware.ID)];
-        if (before?.End > Now && order.Count > count && order.Take(count).All(old.Contains))
-            order.RemoveAt(count - 1);
-        return new(NextWeek, [.. order.Take(count)]);
+        if (before?.End > Now && !wares.HasNewFor(old))
+            throw new Refused(ErrorCode.BadRequest, "refused/nothing-new");
+        return new(NextWeek, [.. wares.OrderBy(ware => ware.IsOwned).ThenBy(ware => old.Contains(ware.ID)).ThenBy(_ => Chance.Next())
+            .Take(count).Select(ware => ware.ID)]);
     }
 
     /// <param name="Price">In soft currency.</param>

@@ -70,6 +70,18 @@ public sealed class ShelfTests : IDisposable
     }
 
     [Fact]
+    public void A_reset_that_could_only_bring_what_the_player_owns_is_refused()
+    {
+        var shelf = player.Ask(new GetEmoteShopRequest()).EmoteShopItems;
+        foreach (var emote in server.GameData.Emotes.Where(emote => !shelf.Contains(emote.ID)))
+            player.Edit(account => account.Data.Emotes.Put(new PlayerEmote { CosmeticID = emote.ID }));
+        player.Refused(new ResetEmoteShopRequest());
+        Assert.Equal((10_000, 0), (User.HardCurrency, User.EmoteShopOfferResetAttempt));
+        server.Now += TimeSpan.FromDays(7);
+        Assert.Empty(shelf.Except(player.Ask(new GetEmoteShopRequest()).EmoteShopItems));
+    }
+
+    [Fact]
     public void A_set_from_the_shelf_costs_less_for_owned_pieces_and_gives_the_rest()
     {
         var shelf = player.Ask(new GetSkinShopRequest()).WeeklySkin;

@@ -14,10 +14,10 @@ public sealed class ShelfHeader : Component
     [Element] public ShopCountdown Countdown { get; private set; } = null!;
     [Element] public Button ResetButton { get; private set; } = null!;
 
-    public void ShowResets(ShelfResets resets)
+    public void ShowResets(ShelfResets resets, bool canBringNew)
     {
-        ResetButton.Visible = resets.Left > 0;
-        resetsText.Text = resets.Left > 0
+        ResetButton.Visible = canBringNew && resets.Left > 0;
+        resetsText.Text = !canBringNew ? "refused/nothing-new".Get() : resets.Left > 0
             ? "shop/common/refreshes-left".Format(resets.Left, resets.Limit) : "shop/common/no-refresh-left".Get();
     }
 }
@@ -39,6 +39,9 @@ public abstract class BaseShelfPanel<TShelf>(ShopPanelType type, string resetTit
 
     protected abstract void AddItems(TShelf shelf);
 
+    /// <summary>Whether a reset could bring something that the player lacks.</summary>
+    protected virtual bool CanBringNew(TShelf shelf) => true;
+
     /// <summary>Sends the reset request, whose reply goes to <see cref="ShowReset"/>.</summary>
     protected abstract void SendReset();
 
@@ -51,7 +54,7 @@ public abstract class BaseShelfPanel<TShelf>(ShopPanelType type, string resetTit
 
     protected override void OnSelected()
     {
-        header.ShowResets(Resets);
+        ShowResets();
         if (end <= Now)
             Fetch();
     }
@@ -73,12 +76,14 @@ public abstract class BaseShelfPanel<TShelf>(ShopPanelType type, string resetTit
     {
         end = shelf.GetEnd(Now);
         header.Countdown.Show(end - Now);
-        header.ShowResets(Resets);
         Strip.Clear();
         AddItems(shelf);
         Handler.SetShelf(shelf);
         Handler.MarkAllItemsSeen(shelf.GetItemIDs());
+        ShowResets();
     }
+
+    void ShowResets() => header.ShowResets(Resets, Handler.Shelf is not { } shelf || CanBringNew(shelf));
 }
 
 /// <summary>Asks before a paid reset of a shelf.</summary>

@@ -8,6 +8,9 @@ public sealed class EmoteShopPanel() : BaseShelfPanel<GetEmoteShopModel>(ShopPan
 
     protected override void SendReset() => this.Ask(new ResetEmoteShopRequest(), ShowReset);
 
+    protected override bool CanBringNew(GetEmoteShopModel shelf) =>
+        WeeklyWares.GetEmotes(GameData.Current, CurrentPlayer.Data).HasNewFor(shelf.EmoteShopItems);
+
     protected override void AddItems(GetEmoteShopModel shelf)
     {
         foreach (var emote in shelf.EmoteShopItems.Select(GameData.Current.GetGameDataEmoteById).OfType<GameDataEmote>())

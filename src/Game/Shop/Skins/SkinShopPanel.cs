@@ -8,6 +8,9 @@ public sealed class SkinShopPanel() : BaseShelfPanel<GetSkinShopResponse>(ShopPa
 
     protected override void SendReset() => this.Ask(new ResetSkinShopRequest(), ShowReset);
 
+    protected override bool CanBringNew(GetSkinShopResponse shelf) =>
+        WeeklyWares.GetSkinSets(GameData.Current, CurrentPlayer.Data).HasNewFor(shelf.WeeklySkin);
+
     protected override void AddItems(GetSkinShopResponse shelf)
     {
         foreach (var set in shelf.WeeklySkin.Select(GameData.Current.GetGameDataSkinShopByID).OfType<GameDataSkinShop>())
