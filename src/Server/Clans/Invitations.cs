@@ -31,6 +31,8 @@ sealed class Invitations : ServerFeature
         var clan = sender.Clan;
         if (Documents.Find<Account>(receiverID) is not { Data.User.ClanID: "" } receiver)
             throw new Refused(ErrorCode.NotFound, "refused/clan-invitee-taken");
+        if (clan.Data.Type == ClanType.Closed)
+            throw new Refused(ErrorCode.BadRequest, "refused/clan-closed");
         clan.Invited.Add(receiverID);
         if (receiver.IsResident || HasLink(receiver, clan))
             return;

@@ -105,7 +105,7 @@ sealed class Memberships : ServerFeature
             throw new Refused(ErrorCode.BadRequest, "refused/clan-role");
         return officer.Clan.Applications.RemoveAll(application => application.OwnerID == applicantID) > 0
             && Documents.Find<Account>(applicantID) is { } applicant
-            ? applicant : throw new Refused(ErrorCode.NotFound, "clans/decline-join-request/error-message");
+            ? applicant : throw new Refused(ErrorCode.NotFound, "clans/accept-join-request/error-message");
     }
 
     /// <summary>A person who is away finds the answer among the stored applications at the next sign-in.</summary>

@@ -96,6 +96,8 @@ public sealed class ClanServerTests : IDisposable
     {
         var guest = server.Register(Life.Rich);
         Join().Refused(new ClanInviteRequest(guest.ID, clanID));
+        leader.Ask(new ClanEdit(clanID) { Settings = Settings with { Type = ClanType.Closed } });
+        leader.Refused(new ClanInviteRequest(guest.ID, clanID));
         leader.Ask(new ClanEdit(clanID) { Settings = Settings with { Type = ClanType.Request } });
         Assert.Equal(guest.ID, Assert.Single(leader.Ask(new ClanSearchInviteRequest(guest.ID)).ClanSearchInviteItems).PlayerId);
         leader.Ask(new ClanInviteRequest(guest.ID, clanID));
