@@ -32,17 +32,21 @@ sealed class ChapterRewards : ServerFeature
         return drawn == null ? null : new(drawn.RewardType, id, Chance.Next(drawn.MinRewardAmount, drawn.MaxRewardAmount + 1));
     }
 
-    /// <summary>The entry's item id, or a random item of its rarity within the player's rank; null when there is none.</summary>
+    /// <summary>
+    /// The entry's item id, or a random item of its rarity that the player's rank has unlocked. When there is none, one of those that
+    /// unlock first, since the chapter shows its pool to every rank. Null when nothing has this rarity.
+    /// </summary>
     string? FindItem(Account player, CampaignRewardPoolData entry)
     {
         if (entry.RewardID != "" || entry.RewardType != RewardType.Card && entry.RewardType != RewardType.Equipment)
             return entry.RewardID;
         var rank = player.Data.User.GetPVPRank(GameData)?.Rank ?? 1;
         var rarity = Rarity.FromString(entry.RewardTypeID);
-        string[] found = entry.RewardType == RewardType.Card
-            ? [.. GameData.Cards.Where(card => card.Rarity == rarity && card.UnlockRank <= rank).Select(card => card.ID)]
-            : [.. GameData.Equipments.Where(piece => piece.Rarity == rarity && piece.UnlockRank <= rank).Select(piece => piece.ID)];
-        return found.Length == 0 ? null : found[Chance.Next(found.Length)];
+        var items = entry.RewardType == RewardType.Card
+            ? GameData.Cards.Where(card => card.Rarity == rarity).Select(card => (card.ID, card.UnlockRank))
+            : GameData.Equipments.Where(piece => piece.Rarity == rarity).Select(piece => (piece.ID, piece.UnlockRank));
+        return items.GroupBy(item => Math.Max(rank, item.UnlockRank), item => item.ID).MinBy(group => group.Key)?.ToArray() is { } found
+            ? found[Chance.Next(found.Length)] : null;
     }
 
     /// <summary>The challenges that a won battle has met.</summary>
