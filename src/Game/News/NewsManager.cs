@@ -17,7 +17,8 @@ public sealed class NewsManager : GameFeature<NewsManager>
     public List<NewsData> GetAllNews() =>
     [
         .. newsDict.Values.Where(news => news.IsAvailable(Now) && GameData.Current.ActiveNewsType.Contains(news.NewsType)
-                && CurrentPlayer.UserSegmentManager.IsPartOfSegment(news.UserSegment))
+                && CurrentPlayer.UserSegmentManager.IsPartOfSegment(news.UserSegment)
+                && QVStoreService.Instance.GetProduct(news.ProductID)?.IsUsedUp(CurrentPlayer.Data) != true)
             .OrderByDescending(news => news.SortOrder).ThenByDescending(news => news.StartDate),
     ];
 
@@ -55,7 +56,7 @@ public sealed class NewsManager : GameFeature<NewsManager>
         nextChange.TimerFinished += () => Take([]);
         Take(GameData.Current.NewsDatas);
         Listen<UpdatedData<NewsData[]>>(LiveOpsEvent.News, update => Take(update.Data ?? []));
-        Follow(NewsDataChanged.Raise, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
+        Follow(NewsDataChanged.Raise, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged, CurrentPlayer.Data.FirstOfferItems.Changed);
         AddLocation(GameLocation.News, _ => LirraDialogHelper.ShowUniqueDialog<NewsDialog>());
     }
 
