@@ -18,7 +18,7 @@ public sealed class NewsManager : GameFeature<NewsManager>
     [
         .. newsDict.Values.Where(news => news.IsAvailable(Now) && GameData.Current.ActiveNewsType.Contains(news.NewsType)
                 && CurrentPlayer.UserSegmentManager.IsPartOfSegment(news.UserSegment)
-                && QVStoreService.Instance.GetProduct(news.ProductID)?.IsUsedUp(CurrentPlayer.Data) != true)
+                && !GameData.Current.GameProducts.Any(offer => offer.ProductID == news.ProductID && offer.IsUsedUp(CurrentPlayer.Data)))
             .OrderByDescending(news => news.SortOrder).ThenByDescending(news => news.StartDate),
     ];
 

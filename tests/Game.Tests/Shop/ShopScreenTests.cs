@@ -31,6 +31,7 @@ public sealed class ShopScreenTests
         var embers = CurrentPlayer.Profile.OverchargeCurrency;
         game.Press("buyButton").Press("confirmButton").Opened<RewardDialog>();
         Assert.Equal(embers + 150, CurrentPlayer.Profile.OverchargeCurrency);
+        Assert.DoesNotContain(news, NewsManager.Instance.GetAllNews());
 
         game.GoHome();
         NewsManager.PerformNewsAction(news);
