@@ -9,7 +9,7 @@ sealed class DesktopPlatform : Platform
 {
     public override string Clipboard
     {
-        get => Raylib.GetClipboardText_();
+        get => Raylib.GetClipboardText_() ?? "";
         set => Raylib.SetClipboardText(value);
     }
 
@@ -26,9 +26,10 @@ sealed class DesktopPlatform : Platform
     {
         if (!OperatingSystem.IsLinux())
             return;
-        // The command prints the chosen action when the notification is closed.
-        string[] arguments = ["--app-name=Lirra", "--action=default=Lirra", "--", title, message];
-        Start(new("notify-send", arguments) { RedirectStandardOutput = true }, answer =>
+        // With an action, the command prints the chosen one when the notification is closed. Its versions before 0.7.10 know none.
+        const string script = """notify-send --help | grep -q -e --action && set -- --action=default=Lirra "$@"; exec notify-send "$@" """;
+        string[] arguments = ["-c", script, "sh", "--app-name=Lirra", "--", title, message];
+        Start(new("sh", arguments) { RedirectStandardOutput = true }, answer =>
         {
             if (answer.StartsWith("default", StringComparison.Ordinal))
                 followed();
