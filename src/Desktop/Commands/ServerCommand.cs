@@ -76,7 +76,7 @@ static class ServerCommand
         if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))
             return 1;
         server.TellOfCopy(folder);
-        Console.WriteLine($"Players join with: lirra --connect {GetName(args.GetValue(listen))}"
+        Console.WriteLine($"Players join with this machine's name or IP address: lirra --connect {GetName(args.GetValue(listen))}"
             + (server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")
             + (args.GetValue(certificate) == null ? "" : $" --trust {CertificateFile}\nGive them that file; it lies in {folder}."));
 

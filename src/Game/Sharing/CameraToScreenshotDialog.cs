@@ -93,7 +93,8 @@ public sealed class CameraToScreenshotDialog : LirraDialog
 
     void Share()
     {
-        if (UploadedURI == null || !Socialnet.IsLoggedIn)
+        // Nobody else can open a link to the server on this machine.
+        if (UploadedURI is not { IsLoopback: false } || !Socialnet.IsLoggedIn)
         {
             ShareFile();
             return;

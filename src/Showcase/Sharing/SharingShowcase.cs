@@ -48,7 +48,7 @@ sealed class RecorderGallery : DialogGallery
     }
 }
 
-/// <summary>Watches a match from the history's last tab, from both sides, and shares a picture of it as a link.</summary>
+/// <summary>Watches a match from the history's last tab, from both sides, and shares a picture of it.</summary>
 sealed class ShareJourney() : BattleJourney("share", Life.PastTutorial)
 {
     protected override IEnumerable<Step> Walk()
