@@ -29,11 +29,11 @@ public sealed class LoginWithSocialButton : Component
     /// <summary>Removes the player from this machine only. On the server he stays linked to the account.</summary>
     static void ConfirmLogout()
     {
-        // The other button would lead to another fighter.
-        var way = PlatformManager.Instance.Get(PlatformType.AccountSignIn)!.User?.ID == CurrentPlayer.Profile.PublisherID
+        // Signing in with the other account would lead to another fighter.
+        var signIn = PlatformManager.Instance.Get(PlatformType.AccountSignIn)!.User?.ID == CurrentPlayer.Profile.PublisherID
             ? "title/dialog/account" : "title/dialog/friends";
         var popup = LirraDialogHelper.ShowConfirmation(
-            "social/connect-button/unlink-account-title".Get(), "social/connect-button/unlink-account-message".Format(way.Get()), isYes =>
+            "social/connect-button/unlink-account-title".Get(), "social/connect-button/unlink-account-message".Format(signIn.Get()), isYes =>
             {
                 if (!isYes)
                     return;
