@@ -30,10 +30,10 @@ public sealed class LoginWithSocialButton : Component
     static void ConfirmLogout()
     {
         // Signing in with the other account would lead to another fighter.
-        var signIn = PlatformManager.Instance.Get(PlatformType.AccountSignIn)!.User?.ID == CurrentPlayer.Profile.PublisherID
+        var way = PlatformManager.Instance.Get(PlatformType.AccountSignIn)!.User?.ID == CurrentPlayer.Profile.PublisherID
             ? "title/dialog/account" : "title/dialog/friends";
         var popup = LirraDialogHelper.ShowConfirmation(
-            "social/connect-button/unlink-account-title".Get(), "social/connect-button/unlink-account-message".Format(signIn.Get()), isYes =>
+            "social/connect-button/unlink-account-title".Get(), "social/connect-button/unlink-account-message".Format(way.Get()), isYes =>
             {
                 if (!isYes)
                     return;
