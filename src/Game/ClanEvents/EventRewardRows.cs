@@ -60,10 +60,15 @@ public sealed class DetailEventRankRewardRow : ListRow<BaseEventReward>
         rankIcon.Visible = hasMedal;
         rankIcon.Place = first;
         rewardRankText.Text = reward is TournamentEndRewardLiveOps { WinCount: var wins }
-            ? "tournament/detail-reward-row/wins-rewards".Format(wins) : hasMedal ? "" : ((long)first).ToRange(last);
+            ? "tournament/detail-reward-row/wins-rewards".Format(GetWinRange(wins)) : hasMedal ? "" : ((long)first).ToRange(last);
         rewards.CellSize = (hasMedal ? TopRowHeight : RowHeight) - 2 * CellMargin;
         rewards.SetDetail(reward);
     }
+
+    /// <summary>Up to the next row, because only the highest one that was reached is paid.</summary>
+    static string GetWinRange(long wins) =>
+        GameData.Current.TournamentEndRewardLiveOps.Where(row => row.WinCount > wins).MinBy(row => row.WinCount) is { } next
+            ? wins.ToRange(next.WinCount - 1) : $"{wins}+";
 }
 
 /// <summary>Shows what a clan or a player has won with the final place of an event.</summary>
