@@ -60,6 +60,11 @@ public sealed class ControlTests : WorldFixture
         Frames(30);
         Tap(below);
         Assert.Equal(["below"], story);
+        (above.Visible, above.AllowRepeats, below.AllowRepeats) = (true, true, true);
+        Frames(30);
+        Tap(below);
+        Tap(below);
+        Assert.Equal(["below", "below"], story);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed partial class Input
         pointer.Pressed = IsBlocked ? null : TopAt(pointer.Position);
         var press = FindTarget(pointer.Pressed, static target => target.TakesPress);
         // The second half of a double click leaves the focus where the first one has put it, and presses nothing that the first one has
-        // brought to its place. A drag may begin there.
+        // brought to its place, unless both take quick clicks, as the back buttons of two screens do. A drag may begin there.
         var isRepeat = world.Clock.UnscaledTime - lastClick.Time < Button.RepeatSeconds
             && Vector2.Distance(pointer.Position, lastClick.Place) < DragThreshold;
         WasPressed |= id == 0 && !isRepeat;
@@ -57,7 +57,8 @@ public sealed partial class Input
         if (!isRepeat && Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
             Focused = null;
         IsFocusShown = false;
-        pointer.Press = isRepeat && press != lastClick.Target ? null : press;
+        var isQuick = press is Button { AllowRepeats: true } && lastClick.Target is Button { AllowRepeats: true };
+        pointer.Press = isRepeat && press != lastClick.Target && !isQuick ? null : press;
         pointer.Drag = FindTarget(pointer.Pressed, static target => target.TakesDrag);
         pointer.Drag?.OnTouched();
         pointer.Press?.OnPress(Event(pointer));
