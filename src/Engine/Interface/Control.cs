@@ -11,11 +11,14 @@ public abstract class Control : PointerTarget
     /// <summary>Its own flag; a canvas group above can disable it as well.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>Until this moment of the unscaled clock it is disabled: it has come to a place where the player may still be clicking.</summary>
+    public double DisabledUntil { get; set; }
+
     public bool IsInteractable
     {
         get
         {
-            if (!Interactable || !IsActive)
+            if (!Interactable || !IsActive || Clock.UnscaledTime < DisabledUntil)
                 return false;
             for (var node = Object; node != null; node = node.Parent)
                 if (node.Get<CanvasGroup>() is { Interactable: false })

@@ -113,26 +113,16 @@ public abstract class EventModeButton : MenuButton
 
 /// <summary>
 /// Starts a battle of a clan event. After a battle the event's screen opens by itself, with this button where the result had "Next", so it
-/// ignores the clicks of a player who has not paused since.
+/// is disabled at first.
 /// </summary>
 public sealed class EventBattleButton : Button
 {
-    const double PauseAfterBattle = 1.5;
-
-    double pauseEnd;
+    const double PauseAfterBattle = 2;
 
     protected override void OnStart()
     {
         // The main menu has not been seen yet, so the screen has opened by itself.
         if (DialogManager.Instance.GetDialogByType<MainMenuDialog>() is { IsOpened: false })
-            pauseEnd = Clock.UnscaledTime + PauseAfterBattle;
-    }
-
-    protected override bool Accept()
-    {
-        if (Clock.UnscaledTime >= pauseEnd)
-            return base.Accept();
-        pauseEnd = Math.Max(pauseEnd, Clock.UnscaledTime + PauseAfterBattle / 2);
-        return false;
+            DisabledUntil = Clock.UnscaledTime + PauseAfterBattle;
     }
 }

@@ -52,14 +52,10 @@ public sealed class StoryBattleTests
         var dealt = fight.CurrentBattleResult!.DamageDealt;
         Assert.True(dealt > 0);
         Assert.Equal((whole - dealt, attempts - 1), (fight.GetBossDataById(boss.Id)!.CurrentHP, fight.BattleAttempt));
-        game.Press("resultNextButton").WaitFor("battleButton").Opened<BossFightDialog>();
-        // Whoever clicks on starts no other fight before he has stopped for a moment.
-        var (battle, clock) = (game.World.FindButton("battleButton")!, game.World.Clock);
-        var end = clock.UnscaledTime + 3;
-        game.Until(() => battle.Click() || clock.UnscaledTime > end);
-        Assert.True(clock.UnscaledTime > end);
-        game.Until(() => clock.UnscaledTime > end + 1);
-        Assert.True(battle.Click());
+        game.Press("resultNextButton").Opened<BossFightDialog>();
+        // Whoever clicks on sees this screen before he can start another fight.
+        Assert.Null(game.World.FindButton("battleButton"));
+        game.Press("battleButton");
     }
 
     /// <summary>The opponent of a lesson has no room, and the lesson counts once, however often it is fought.</summary>
