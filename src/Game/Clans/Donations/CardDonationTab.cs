@@ -3,6 +3,8 @@ namespace Quenvar.Lirra.Clans;
 /// <summary>The player's own card request, the open requests of the other members, and how many cards the player gave today.</summary>
 public sealed class CardDonationTab : Component
 {
+    const double PauseAfterChange = 1;
+
     [Element] Label donationLimitText = null!;
     [Element] VirtualList<MemberKey> requestList = null!;
     [Element] Label noRequestsText = null!;
@@ -18,7 +20,12 @@ public sealed class CardDonationTab : Component
         var limit = CurrentPlayer.Profile.GetPVPRank()?.DailyCardDonationLimit ?? 0;
         donationLimitText.Text = $"<color=hpGain>{Math.Max(0, limit - member.RemainingDailyDonation)}</color>/{limit}";
         PlayerRequest.Show(clan, member);
+        var before = requestList.Items;
         MemberRow.ShowAll(requestList, clan, clan.DonationManager.GetOpenRequests());
+        // A complete request leaves its place to the next one, which must not get the rest of many quick presses.
+        if (requestList.Items != before)
+            foreach (var row in requestList.Rows.Cast<ClanMemberDonationRequestElement>())
+                row.DonateButton.DisabledUntil = Clock.UnscaledTime + PauseAfterChange;
         noRequestsText.Visible = requestList.Items.Count == 0;
     }
 
