@@ -17,6 +17,9 @@ public class Button : Control
     /// <summary>Accepts clicks in quick succession, such as steps through a list.</summary>
     public bool AllowRepeats { get; set; }
 
+    /// <summary>How long the button ignores a second click, in real seconds.</summary>
+    public double RepeatPause { get; set; } = RepeatSeconds;
+
     /// <summary>Asked last, when a click would otherwise be accepted.</summary>
     public Func<bool>? Validation { get; set; }
 
@@ -83,7 +86,7 @@ public class Button : Control
     protected override bool Accept()
     {
         var now = Clock.UnscaledTime;
-        var isAccepted = (AllowRepeats || now - lastClick >= RepeatSeconds - 1e-6) && base.Accept() && Validation?.Invoke() != false;
+        var isAccepted = (AllowRepeats || now - lastClick >= RepeatPause - 1e-6) && base.Accept() && Validation?.Invoke() != false;
         if (isAccepted)
             lastClick = now;
         World.Input.Report(this, isAccepted);
