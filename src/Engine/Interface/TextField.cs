@@ -193,18 +193,21 @@ public sealed class TextField : Control
                 return false;
             case Key.Escape:
                 var isEdited = text != before;
-                SetText(before, before.Length);
+                if (!KeepsFocus)
+                    SetText(before, before.Length);
                 World.Input.Focused = null;
                 return isEdited || KeepsFocus;
             case Key.Enter when isRepeat:
                 return true;
             case Key.Enter:
-                if (IsValid)
+                var isValid = IsValid;
+                if (!KeepsFocus)
+                    World.Input.Focused = null;
+                // Afterwards, because whoever listens may lead back to this field.
+                if (isValid)
                     Submitted?.Invoke(text);
                 if (KeepsFocus)
                     before = text;
-                else if (IsFocused)
-                    World.Input.Focused = null;
                 return true;
             case Key.Backspace or Key.Delete:
                 if (start == end)

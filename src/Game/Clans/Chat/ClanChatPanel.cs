@@ -99,7 +99,7 @@ public sealed class ClanChatPanel : Component
             ChatInputField.Focus();
             return;
         }
-        // Ends the edit first: Escape would take the text out again, and the caret would stand inside it.
+        // Ends the edit first, or the caret would stand inside the text.
         World.Input.Focused = null;
         ChatInputField.Text = message + ChatInputField.Text;
         LirraDialogHelper.Explain("clans/chat/not-sent-title", response?.ExceptionMessage ?? "clans/chat/not-sent-message");
