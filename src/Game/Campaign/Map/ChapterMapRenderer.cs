@@ -28,7 +28,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     [Element] Image mapImage = null!;
     [Element] SceneObject towns = null!;
     [Element] SceneObject roads = null!;
-    [Element] CanvasGroup nodeLayer = null!;
+    [Element] SceneObject nodeLayer = null!;
     [Element] SceneObject blockPanel = null!;
     readonly List<ChapterNodeButton> nodes = [];
     ChapterNodeButton? avatarNode, nextNode;
@@ -43,7 +43,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     /// <summary>X and y in map units from the middle of the map, and the zoom.</summary>
     public Vector3 Camera { get; private set; } = new(0, 0, MinZoom);
 
-    /// <summary>The camera glides; gestures and clicks are ignored.</summary>
+    /// <summary>The camera glides; gestures are ignored.</summary>
     public bool IsBlockInput => glide != null;
 
     protected override bool TakesDrag => true;
@@ -158,9 +158,8 @@ public sealed class ChapterMapRenderer : PointerTarget
         nodes.Clear();
         foreach (var chapter in episode.AllChapters)
         {
-            var node = World.Layouts.Build<ChapterNodeButton>(nodeLayer.Object);
+            var node = World.Layouts.Build<ChapterNodeButton>(nodeLayer);
             node.SetNode(chapter);
-            node.Validation = () => !IsBlockInput;
             node.Opened += () => ChapterClicked?.Invoke(chapter);
             nodes.Add(node);
         }
@@ -225,7 +224,6 @@ public sealed class ChapterMapRenderer : PointerTarget
             MoveCamera(target);
             return;
         }
-        nodeLayer.BlocksPointer = false;
         glide = StartRoutine(Glide(target));
     }
 
@@ -247,7 +245,6 @@ public sealed class ChapterMapRenderer : PointerTarget
     {
         glide?.Stop();
         glide = null;
-        nodeLayer.BlocksPointer = true;
     }
 
     /// <summary>Within the borders, and never so far up or down that the land ends in view.</summary>
@@ -281,7 +278,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     /// <summary>What the tutorial has lifted out of the map stays where it is.</summary>
     void Place(SceneObject item, ChapterNodeButton node, Vector2 offset)
     {
-        if (item.Parent != nodeLayer.Object)
+        if (item.Parent != nodeLayer)
             return;
         var scale = float.Lerp(MinNodeScale, 1, Math.Min(1, (Camera.Z - MinZoom) / (FullSizeZoom - MinZoom)));
         item.Rect.Scale = new(scale);
