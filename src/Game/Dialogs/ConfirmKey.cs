@@ -29,9 +29,7 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
 
     void OnKey(Key key)
     {
-        // A second Enter must not confirm what the first one has opened, such as a purchase, however long that took to load.
-        if (key != Key.Enter || Clock.UnscaledTime - lastChange < Button.RepeatSeconds
-            || DialogManager.Instance.GetTopDialog() is not { } top)
+        if (key != Key.Enter || DialogManager.Instance.GetTopDialog() is not { } top)
             return;
         // The challenge above the chat has a primary button, but whoever presses Enter there wants to write.
         if (top is ClanDialog { ChatPanel.ChatInputField: var field } && World.Input.IsUncovered(field))
@@ -39,6 +37,9 @@ sealed class ConfirmKey : MonoSingleton<ConfirmKey>
             field.Focus();
             return;
         }
+        // A second Enter must not confirm what the first one has opened, such as a purchase, however long that took to load.
+        if (Clock.UnscaledTime - lastChange < Button.RepeatSeconds)
+            return;
         var menu = QuickMenuManager.HasInstance ? QuickMenuManager.Instance.ActivePopup : null;
         var primary = (menu?.Object ?? top.Object).GetAllInChildren<Button>()
             .Where(button => primaryStyles.Contains(button.Style) && button.IsReachable && World.Input.IsUncovered(button));
