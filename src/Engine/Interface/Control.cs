@@ -11,7 +11,7 @@ public abstract class Control : PointerTarget
     /// <summary>Its own flag; a canvas group above can disable it as well.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Until this moment of the unscaled clock it is disabled: it has come to a place where the player may still be clicking.</summary>
+    /// <summary>Disabled until this unscaled time, for a control that appears where the player may still be clicking.</summary>
     public double DisabledUntil { get; set; }
 
     public bool IsInteractable

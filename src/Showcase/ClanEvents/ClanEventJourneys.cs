@@ -63,7 +63,7 @@ sealed class TournamentJourney() : ClanEventJourney("tournament")
         yield return Press("resultNextButton");
         yield return Station("tournament-result");
         yield return Press("resultNextButton");
-        yield return Opened<TournamentDialog>();
+        yield return Find("battleButton");
         yield return Until(() => TournamentManager.Instance.CurrentTournamentInfo?.PersonalStat.Rank > 0);
         yield return Station("tournament");
         yield return Press("leaderboardTab");
@@ -119,7 +119,7 @@ sealed class BossFightJourney() : ClanEventJourney("boss-fight")
         yield return PlayByItself();
         yield return Result();
         yield return Press("resultNextButton");
-        yield return Opened<BossFightDialog>();
+        yield return Find("battleButton");
         yield return Station("boss-fight");
         yield return Press("battleLogButton");
         yield return Opened<BossBattleLogDialog>();

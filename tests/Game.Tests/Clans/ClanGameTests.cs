@@ -166,6 +166,22 @@ public sealed class ClanGameTests : IDisposable
     }
 
     [Fact]
+    public void A_request_that_takes_another_s_place_gets_no_quick_clicks()
+    {
+        OpenClan();
+        game.Press("DonationToggle").WaitFor("DonateButton");
+        var (button, newest) = (game.World.FindButton("DonateButton")!, Clan!.DonationManager.GetOpenRequests().First().PlayerID);
+        AsLeader((_, leader, _) =>
+        {
+            (leader.Member.DonationRequest, leader.Account.Donations.RequestTime) = (new(), default);
+            game.Server.Features.Get<Donations>().Request(leader, leader.Account.Data.Cards.First().GameDataID);
+        });
+        game.Until(() => Clan.DonationManager.GetOpenRequests().First().PlayerID != newest);
+        Assert.False(button.IsReachable);
+        game.Until(() => button.IsReachable);
+    }
+
+    [Fact]
     public void At_midnight_the_open_screen_lets_the_player_give_cards_again()
     {
         var clock = game.Server.Clock;

@@ -22,7 +22,7 @@ public sealed class CardDonationTab : Component
         PlayerRequest.Show(clan, member);
         var before = requestList.Items;
         MemberRow.ShowAll(requestList, clan, clan.DonationManager.GetOpenRequests());
-        // A complete request leaves its place to the next one, which must not get the rest of many quick presses.
+        // A complete request leaves its place to the next one, which must not get the rest of many quick clicks.
         if (requestList.Items != before)
             foreach (var row in requestList.Rows.Cast<ClanMemberDonationRequestElement>())
                 row.DonateButton.DisabledUntil = Clock.UnscaledTime + PauseAfterChange;

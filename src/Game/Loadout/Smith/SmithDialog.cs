@@ -87,7 +87,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
     {
         var piece = holder.PlayerEquipment!;
         holder.Sound = "EnhanceSelect";
-        // No longer than a double click: a later one takes back a wrong choice, which would be melted without a question.
+        // Ignores the rest of a double click. A later click takes back a wrong choice, which would be melted without a question.
         holder.RepeatPause = 0.3;
         holder.IsShowNewEquipmentIcon = false;
         holder.IsChosen = Selection.Materials.Contains(piece);
