@@ -29,26 +29,29 @@ sealed class RankedResults : ServerFeature
     public override void BeginDay(Account player) =>
         (player.Data.User.CurrentDailyMatchCount, player.Data.User.DailyMatchExpiredTime) = (0, Tomorrow);
 
-    /// <param name="opponentRating">Null for a computer opponent.</param>
-    /// <param name="roomID">Empty for the fight of a lesson.</param>
-    public BattleRewards Count(Account player, long? opponentRating, BattleResult result, string roomID = "")
+    /// <param name="match">Null for the fight of a lesson.</param>
+    public BattleRewards Count(Account player, OpenMatch? match, BattleResult result)
     {
         var user = player.Data.User;
         var state = result.WinState;
         var rating = user.PVPRating;
         var rank = user.GetPVPRank(GameData);
-        player.ChangeRating(roomID, result.IsSpared ? 0 : Server.Content.RatingChange.Of(state, opponentRating - rating), GameData, Now);
+        var change = result.IsSpared ? 0 : Server.Content.RatingChange.Of(state, match?.OpponentRating - rating);
+        player.ChangeRating(match?.RoomID ?? "", change, GameData, Now);
         // A win gives gold only within the day's first matches, up to a limit.
         var gold = ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win
             ? rank?.SoftCurrencyWinReward ?? 0 : 0;
-        var luck = gold > 0 ? GetLuckyMultiplier(LuckyHourType.BattleSoftCurrency) : 1;
+        // A match that began in a lucky hour has its bonus, also when it ends later.
+        var luck = gold > 0 ? Math.Max(GetLuck(match?.StartTime ?? Now), GetLuck(Now)) : 1;
         var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = gold * luck, LuckyHourMultiplier = luck };
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         CountStatistics(player, result, state);
-        player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;
+        player.Data.PlayerStats.Stats.TotalAIMatches += match?.OpponentRating == null ? 1 : 0;
         Report(player, new RatingChanged(rewards.PVPRating));
         Report(player, new MatchEnded(MatchKind.Ranked, state, result));
         return rewards;
+
+        int GetLuck(DateTime time) => GameData.GetLuckyMultiplier(LuckyHourType.BattleSoftCurrency, time);
     }
 
     static void CountStatistics(Account player, BattleResult result, BattleWinState state)

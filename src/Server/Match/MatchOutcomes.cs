@@ -96,7 +96,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         }
         var before = MatchProgress.Read(player);
         var rewards = match.Kind == MatchKind.Tournament ? Feature<Tournaments>().Count(player, match, result, points)
-            : Feature<RankedResults>().Count(player, match.OpponentRating, result, match.RoomID);
+            : Feature<RankedResults>().Count(player, match, result);
         Feature<MatchHistories>().End(player, match, result, rewards);
         if (result.IsSpared)
             Feature<MatchHistories>().Void(match.RoomID, player.ID);

@@ -39,13 +39,16 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Theory]
-    [InlineData(19.9, 1)]
-    [InlineData(20.5, 3)]
-    public void A_ranked_win_earns_season_xp_and_in_the_golden_hour_more_gold(double hour, int multiplier)
+    [InlineData(19.8, 1)]
+    [InlineData(19.95, 3)]
+    [InlineData(20.95, 3)]
+    public void A_ranked_win_earns_season_xp_and_more_gold_if_any_of_it_was_in_the_golden_hour(double startHour, int multiplier)
     {
-        server.Now = TestServer.Start.Date.AddHours(hour);
-        var room = player.Edit(account => account.Match = new(MatchKind.Ranked) { IsStarted = true }).Account.Match!.RoomID;
-        var rewards = player.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2 }) { RoomID = room }).Rewards!;
+        server.Now = TestServer.Start.Date.AddHours(startHour);
+        var match = new OpenMatch(MatchKind.Ranked);
+        player.Edit(account => account.Match = match).Ask(new StartRoundRequest(match.RoomID));
+        server.Now += TimeSpan.FromMinutes(6);
+        var rewards = player.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2 }) { RoomID = match.RoomID }).Rewards!;
         Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier),
             (rewards.SoftCurrency, rewards.LuckyHourMultiplier));
         Assert.Equal(40, Assert.Single(TakeEvents()).UpdatedXP);
