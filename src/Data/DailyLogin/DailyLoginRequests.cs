@@ -10,10 +10,13 @@ public sealed class GetDailyLoginCampaignsModel : PlayerResponse
 }
 
 /// <summary>Claims today for free, or the earliest missed day for the campaign's price.</summary>
-public sealed class ClaimDailyLoginRewardRequest(string campaignID, int day) : GameRequest<ClaimDailyLoginRewardModel>("claim_login_reward")
+/// <param name="isFree">Refuses a missed day. The player was shown no price.</param>
+public sealed class ClaimDailyLoginRewardRequest(string campaignID, int day, bool isFree = false)
+    : GameRequest<ClaimDailyLoginRewardModel>("claim_login_reward")
 {
     [Parameter("campaign_id")] public string CampaignID => campaignID;
     [Parameter("day")] public int Day => day;
+    [Parameter("is_free")] public bool IsFree => isFree;
 }
 
 public sealed class ClaimDailyLoginRewardModel : RewardResponseData

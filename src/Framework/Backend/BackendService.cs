@@ -115,7 +115,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
     internal void OnMessageReceived(TCPService service, Response response)
     {
         wasPaused = false;
-        if (service.Settings.Type == ConnectionType.GameServer && response is { IsSuccess: true, ServerTime: not 0 })
+        if (service.Settings.Type == ConnectionType.GameServer && response.ServerTime != 0)
             TimeManager.UpdateServerTime(response.ServerTime);
     }
 

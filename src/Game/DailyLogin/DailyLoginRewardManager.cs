@@ -53,7 +53,7 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
     public void ClaimReward(LoginCalendar calendar, DailyLoginRewardData day, Action<RewardResponseData> claimed, Action failed)
     {
         var before = CurrentPlayer.Profile;
-        this.Ask(new ClaimDailyLoginRewardRequest(calendar.Campaign.Id, day.Day), reply =>
+        this.Ask(new ClaimDailyLoginRewardRequest(calendar.Campaign.Id, day.Day, isFree: !day.IsMissed), reply =>
         {
             claimed(reply);
             LirraAnalyticsDailyLogin.Instance.LogClaim(calendar, day, before, reply);

@@ -35,6 +35,9 @@ sealed class ClaimDailyLoginRewardAction : GameAction<ClaimDailyLoginRewardReque
     {
         var calendar = GameData.GetLoginCalendars(player.Data, Now).FirstOrDefault(running => running.Campaign.Id == request.CampaignID)
             ?? throw new Refused(ErrorCode.NotFound, "refused/no-event");
+        // The day may have ended since the player saw it as today.
+        if (request.IsFree && Array.Exists(calendar.Days, one => one.Day == request.Day && one.IsMissed))
+            throw new Refused(ErrorCode.BadRequest, "refused/day-over");
         var day = new[] { calendar.PendingDay, calendar.ReclaimDay }.FirstOrDefault(open => open?.Day == request.Day)
             ?? throw new Refused(ErrorCode.BadRequest, "refused/nothing-to-claim");
         if (day.IsMissed)

@@ -30,6 +30,7 @@ public sealed class DailyLoginTests : IDisposable
 
         Assert.Equal(15, player.Ask(new ClaimDailyLoginRewardRequest(id, 4)).User!.HardCurrency);
         player.Refused(new ClaimDailyLoginRewardRequest(id, 4));
+        player.Refused(new ClaimDailyLoginRewardRequest(id, 1, isFree: true));
         var bought = player.Ask(new ClaimDailyLoginRewardRequest(id, 1));
         Assert.Equal((5, 110), (bought.User!.HardCurrency, bought.SoftCurrencyAdded));
         player.Refused(new ClaimDailyLoginRewardRequest(id, 2));

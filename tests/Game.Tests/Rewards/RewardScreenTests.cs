@@ -119,8 +119,11 @@ public sealed class RewardScreenTests
 
         game.Server.Clock.Shift += TimeSpan.FromHours(12);
         game.Ask(new GetCouponDeeplinkRequest());
-        game.Press("claimButton").Opened<RewardDialog>();
-        Assert.Equal([2, 4, 5], Monthly().Record.ClaimedDate.Order());
+        game.WaitFor("claimButton");
+        // The game's clock stands still while the machine sleeps.
+        game.Server.Clock.Shift += TimeSpan.FromDays(1);
+        game.Press("claimButton").Press("YesButton").Press("claimButton").Opened<RewardDialog>();
+        Assert.Equal([2, 4, 6], Monthly().Record.ClaimedDate.Order());
 
         static LoginCalendar Monthly() => DailyLoginRewardManager.Instance.GetCalendars(DailyLoginRewardType.Monthly).Single();
     }
