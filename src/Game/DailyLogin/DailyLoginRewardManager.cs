@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quenvar.Lirra.SeasonPass;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.DailyLogin;
@@ -83,7 +84,8 @@ sealed class DailyLoginAutoOpen() : AutoOpen(AutoOpenMoment.OnTop)
     public override bool TryOpen()
     {
         var manager = DailyLoginRewardManager.Instance;
-        if (!manager.IsAutoOpenDialog())
+        // For a new season the game starts again first, which would close the calendars for the day.
+        if (!manager.IsAutoOpenDialog() || !SeasonPassManager.Instance.CheckSeasonPassProgression())
             return false;
         manager.SaveLatestAutoOpenDialogTime();
         manager.GetRewardDataByType(DailyLoginRewardType.All, calendars =>

@@ -105,6 +105,18 @@ public sealed class RewardScreenTests
     }
 
     [Fact]
+    public void The_calendars_wait_until_the_game_has_restarted_for_a_new_season()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        game.Press("QuestButton").Opened<QuestDialog>();
+        game.Server.Clock.Now = GameData.Current.GetRunningSeason(game.Server.Clock.Now)!.EndDate.AddHours(1);
+        game.Ask(new GetCouponDeeplinkRequest());
+        DialogManager.Instance.GetTopDialog()!.Close();
+        game.Opened<CommonModalDialog>();
+        Assert.True(DailyLoginRewardManager.Instance.IsAutoOpenDialog());
+    }
+
+    [Fact]
     public void The_monthly_calendar_sells_a_missed_day_and_moves_on_at_midnight()
     {
         using var game = new TestGame();
