@@ -30,6 +30,9 @@ public static class TimeFormat
         return date.ToString(format, names);
     }
 
+    /// <summary>The last day of a period. One that ends at midnight does not reach into the next day.</summary>
+    public static string FormatLastDay(DateTime end) => Format(end.AddTicks(-1));
+
     /// <summary>The units from the biggest to the smallest wanted one; what is left over is cut off.</summary>
     public static string Format(TimeSpan duration, Component biggest = Component.Hour, Component smallest = Component.Second)
     {

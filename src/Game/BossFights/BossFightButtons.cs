@@ -27,20 +27,16 @@ public sealed class BossFightInfoPanel : EventInfoPanel
     protected override void Refresh()
     {
         var fight = BossFightManager.CurrentEventData!;
-        var hasClan = CurrentPlayer.Profile.ClanID != "";
         View.SetOpen(BossFightStatus.IsOpen);
         View.ShowRank("tournament/overview/clan-rank", Manager.CurrentClanRecord.Rank);
-        (DateTime End, string Key)? countdown = BossFightManager.Phase switch
-        {
-            _ when BossFightStatus.IsOpen && !hasClan => null,
-            BossFightPhase.Start =>
-                (fight.EndDate.AddMinutes(-GameData.Current.GameConfig.BossFightProcessingTime), "common/misc/ends-in-format"),
-            BossFightPhase.Processing => (fight.EndDate, "boss-fight/button/processing-state"),
-            BossFightPhase.Rewarding => (fight.GetRewardingEndDate(), "mainmenu/dialog/boss-fight-reward-state"),
-            _ => BossFightManager.NextEventData is { } next ? (next.StartDate, "common/misc/starts-in-format") : null,
-        };
-        if (countdown is var (end, key))
-            View.Status.CountDown(end, key);
+        if (BossFightStatus.IsOpen && CurrentPlayer.Profile.ClanID == "")
+            View.Status.Stop(BossFightStatus.Text);
+        else if (BossFightManager.Phase == BossFightPhase.Rewarding)
+            View.Status.CountDown(fight.GetRewardingEndDate(), "mainmenu/dialog/boss-fight-reward-state");
+        else if (BossFightStatus.IsOpen)
+            View.Status.CountDown(fight, GameData.Current.GameConfig.BossFightProcessingTime);
+        else if (BossFightManager.NextEventData is { } next)
+            View.Status.CountDown(next.StartDate, "common/misc/starts-in-format");
         else
             View.Status.Stop(BossFightStatus.Text);
     }

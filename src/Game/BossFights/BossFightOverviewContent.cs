@@ -60,7 +60,11 @@ public sealed class BossFightOverviewContent : EventContent
         ShowBosses(isActive);
         attempts.SetActive(isActive && Manager.CurrentEventInfo != null);
         battleAttempt.Text = $"{Manager.BattleAttempt}/{BossFightManager.CurrentEventData!.MaxBattleAttempt}";
-        rechargeTimer.CountDown(BossFightManager.NextMidnight, "boss-fight/overview/refresh-in");
+        // The last day is followed by no new attempts.
+        if (BossFightManager.NextMidnight < BossFightManager.CurrentEventData.EndDate)
+            rechargeTimer.CountDown(BossFightManager.NextMidnight, "boss-fight/overview/refresh-in");
+        else
+            rechargeTimer.CountDown(BossFightManager.CurrentEventData, GameData.Current.GameConfig.BossFightProcessingTime);
         rechargeButton.Interactable = Manager.BattleAttempt == 0;
         rechargeButton.Style = Manager.BattleAttempt == 0 && Manager.IsRechargeAmountLeft ? "yours" : "secondary";
     }

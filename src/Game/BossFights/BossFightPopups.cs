@@ -46,7 +46,7 @@ public sealed class BossFightRechargePanel : LirraModalDialog
         rechargeAttempt.Text = $"{fight.MaxRechargeAmount - manager.RechargeCount}/{fight.MaxRechargeAmount}";
         confirmButton.Visible = isLeft;
         confirmButton.Text = $"x{fight.RechargePrice}";
-        rechargeTimer.Visible = !isLeft;
+        rechargeTimer.Visible = !isLeft && BossFightManager.NextMidnight < fight.EndDate;
         rechargeTimer.CountDown(BossFightManager.NextMidnight, "boss-fight/overview/refresh-in");
         rechargeTimer.Finished += Close;
         closeButton.Clicked += OnBackButton;

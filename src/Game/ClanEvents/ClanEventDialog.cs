@@ -100,7 +100,7 @@ public sealed class EventProcessingDialog : LirraModalDialog
     public static void Show(IClanEvent clanEvent) => DialogManager.Show<EventProcessingDialog>(dialog =>
     {
         dialog.eventName.Text = clanEvent.LocalizationName.Get();
-        dialog.timerText.CountDown(clanEvent.EndDate, "common/misc/ends-in-format");
+        dialog.timerText.CountDown(clanEvent.EndDate, "boss-fight/button/processing-state");
         dialog.timerText.Finished += dialog.Close;
         dialog.closeButton.Clicked += dialog.OnBackButton;
     });

@@ -78,7 +78,17 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
 public static class ClanEventTexts
 {
     public static string GetDates(this IClanEvent clanEvent) =>
-        $"{TimeFormat.Format(clanEvent.StartDate)} - {TimeFormat.Format(clanEvent.EndDate)}";
+        $"{TimeFormat.Format(clanEvent.StartDate)} - {TimeFormat.FormatLastDay(clanEvent.EndDate)}";
+
+    /// <summary>Counts down to the last battle, and then to the results.</summary>
+    public static void CountDown(this EventTimer timer, IClanEvent clanEvent, int processingMinutes)
+    {
+        var lastBattle = clanEvent.EndDate.AddMinutes(-processingMinutes);
+        if (BackendService.Instance.ServerDateTime < lastBattle)
+            timer.CountDown(lastBattle, "common/misc/ends-in-format");
+        else
+            timer.CountDown(clanEvent.EndDate, "boss-fight/button/processing-state");
+    }
 
     /// <summary>Formats a rank or a score, with a dash for 0.</summary>
     public static string OrDash(long number) => number == 0 ? "-" : number.ToText();

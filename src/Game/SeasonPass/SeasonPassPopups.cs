@@ -116,7 +116,7 @@ public sealed class SeasonPassInfoPopup : LirraDialog
     public void Init(SeasonPassData season)
     {
         datesText.Text = "season-pass/season-pass-info-dialog/what-is-season-pass-message"
-            .Format(TimeFormat.Format(season.StartDate), TimeFormat.Format(season.EndDate));
+            .Format(TimeFormat.Format(season.StartDate), TimeFormat.FormatLastDay(season.EndDate));
         actionsText.Text = string.Join('\n', GameData.Current.GetSeasonActions(season)
             .Select(action => $"- {action.LocalizationDesc.Format(action.ActionXp)}"));
         closeButton.Clicked += OnBackButton;

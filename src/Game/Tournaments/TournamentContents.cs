@@ -47,7 +47,7 @@ public sealed class TournamentOverview : EventContent
         tournamentNameText.Text = cup.LocalizationName.Get();
         tournamentDateText.Text = cup.GetDates();
         countdown.SetActive(left > TimeSpan.Zero && left.TotalHours < GameData.Current.GameConfig.TournamentEndTimeDisplay);
-        tournamentTimeText.CountDown(cup.EndDate, "common/misc/ends-in-format");
+        tournamentTimeText.CountDown(cup, GameData.Current.GameConfig.TournamentProcessingTime);
 
         playerNameText.Text = profile.GetShownName();
         playerRankNameText.Text = rank.RankName.Get();

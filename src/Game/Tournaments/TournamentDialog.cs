@@ -96,7 +96,7 @@ public sealed class TournamentInfoDialog : LirraDialog
         tournamentName.Text = cup.LocalizationName.Get();
         tournamentStory.Text = cup.LocalizationStory.Get();
         tournamentRoundInfo.Text =
-            "tournament/overview/round-date-format".Format(TimeFormat.Format(cup.StartDate), TimeFormat.Format(cup.EndDate));
+            "tournament/overview/round-date-format".Format(TimeFormat.Format(cup.StartDate), TimeFormat.FormatLastDay(cup.EndDate));
         matchMaking.SetSubContents($"{Matching}match-with-message".Get(), $"{Matching}random-match-message".Get());
         closeButton.Clicked += OnBackButton;
     }

@@ -28,7 +28,7 @@ public sealed class TournamentInfoPanel : EventInfoPanel
         var isRunning = TournamentManager.Phase is TournamentPhase.Start or TournamentPhase.Processing;
         View.SetOpen(isActive);
         if (isRunning && CurrentPlayer.Profile.ClanID != "")
-            View.Status.CountDown(cup!.EndDate, "common/misc/ends-in-format");
+            View.Status.CountDown(cup!, GameData.Current.GameConfig.TournamentProcessingTime);
         else if (isActive)
             View.Status.Stop((isRunning ? "tournament/button/started-state" : "tournament/button/reward-state").Get());
         else if (TournamentManager.GetNextTournament() is { } next)
