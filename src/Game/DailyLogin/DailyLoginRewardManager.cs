@@ -84,7 +84,7 @@ sealed class DailyLoginAutoOpen() : AutoOpen(AutoOpenMoment.OnTop)
     public override bool TryOpen()
     {
         var manager = DailyLoginRewardManager.Instance;
-        // For a new season the game starts again first, which would close the calendars for the day.
+        // For a new season the game restarts first. Calendars that it closes would not open again today.
         if (!manager.IsAutoOpenDialog() || !SeasonPassManager.Instance.CheckSeasonPassProgression())
             return false;
         manager.SaveLatestAutoOpenDialogTime();

@@ -105,13 +105,16 @@ public sealed class RewardScreenTests
     }
 
     [Fact]
-    public void The_calendars_wait_until_the_game_has_restarted_for_a_new_season()
+    public void The_restart_for_a_new_season_leaves_the_calendars_to_be_opened()
     {
         using var game = new TestGame().Play(Life.Rich);
         game.Press("QuestButton").Opened<QuestDialog>();
         game.Server.Clock.Now = GameData.Current.GetRunningSeason(game.Server.Clock.Now)!.EndDate.AddHours(1);
         game.Ask(new GetCouponDeeplinkRequest());
         DialogManager.Instance.GetTopDialog()!.Close();
+        game.Press("YesButton").Until(() => GameRestart.IsRestarting);
+        game.Until(() => !GameRestart.IsRestarting);
+        // The news of the last season's rewards covers the menu.
         game.Opened<CommonModalDialog>();
         Assert.True(DailyLoginRewardManager.Instance.IsAutoOpenDialog());
     }
