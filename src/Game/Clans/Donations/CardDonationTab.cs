@@ -20,11 +20,10 @@ public sealed class CardDonationTab : Component
         var limit = CurrentPlayer.Profile.GetPVPRank()?.DailyCardDonationLimit ?? 0;
         donationLimitText.Text = $"<color=hpGain>{Math.Max(0, limit - member.RemainingDailyDonation)}</color>/{limit}";
         PlayerRequest.Show(clan, member);
-        var before = requestList.Items;
         MemberRow.ShowAll(requestList, clan, clan.DonationManager.GetOpenRequests());
         // A complete request leaves its place to the next one, which must not get the rest of many quick clicks.
-        if (requestList.Items != before)
-            foreach (var row in requestList.Rows.Cast<ClanMemberDonationRequestElement>())
+        foreach (var row in requestList.Rows.Cast<ClanMemberDonationRequestElement>())
+            if (requestList.Items.ElementAtOrDefault(row.Index) != row.Item)
                 row.DonateButton.DisabledUntil = Clock.UnscaledTime + PauseAfterChange;
         noRequestsText.Visible = requestList.Items.Count == 0;
     }
