@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Sharing;
 
 /// <summary>
 /// Shows a picture of the fight without the HUD, and shares it: as a link to a page on the server if the player is signed in
-/// with the social network, otherwise as a file.
+/// with the social network and the server is on another machine, otherwise as a file.
 /// </summary>
 public sealed class CameraToScreenshotDialog : LirraDialog
 {
