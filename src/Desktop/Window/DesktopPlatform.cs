@@ -27,8 +27,8 @@ sealed class DesktopPlatform : Platform
         if (!OperatingSystem.IsLinux())
             return;
         // With an action, the command prints the chosen one when the notification is closed. Versions before 0.7.10 refuse actions.
-        const string script = """notify-send --action=default=Lirra "$@" || notify-send "$@" """;
-        string[] arguments = ["-c", script, "sh", "--app-name=Lirra", "--", title, message];
+        const string Script = """notify-send --action=default=Lirra "$@" || notify-send "$@" """;
+        string[] arguments = ["-c", Script, "sh", "--app-name=Lirra", "--", title, message];
         Start(new("sh", arguments) { RedirectStandardOutput = true }, answer =>
         {
             if (answer.StartsWith("default", StringComparison.Ordinal))
