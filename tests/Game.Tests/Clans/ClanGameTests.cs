@@ -173,8 +173,10 @@ public sealed class ClanGameTests : IDisposable
         var (button, newest) = (game.World.FindButton("DonateButton")!, Clan!.DonationManager.GetOpenRequests().First().PlayerID);
         AsLeader((_, leader, _) =>
         {
-            (leader.Member.DonationRequest, leader.Account.Donations.RequestTime) = (new(), default);
-            game.Server.Features.Get<Donations>().Request(leader, leader.Account.Data.Cards.First().GameDataID);
+            var other = leader.Clan.Members.First(member => member.IsResident && member.PlayerID != newest);
+            var requester = game.Server.Features.Get<ClanRegistry>().GetMembership(leader.Clan, other.PlayerID);
+            (requester.Member.DonationRequest, requester.Account.Donations.RequestTime) = (new(), default);
+            game.Server.Features.Get<Donations>().Request(requester, requester.Account.Data.Cards.First().GameDataID);
         });
         game.Until(() => Clan.DonationManager.GetOpenRequests().First().PlayerID != newest);
         Assert.False(button.IsReachable);
