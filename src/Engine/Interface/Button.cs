@@ -17,7 +17,7 @@ public class Button : Control
     /// <summary>Accepts clicks in quick succession, such as steps through a list.</summary>
     public bool AllowRepeats { get; set; }
 
-    /// <summary>How long the button ignores a second click, in real seconds.</summary>
+    /// <summary>This button's own <see cref="RepeatSeconds"/>.</summary>
     public double RepeatPause { get; set; } = RepeatSeconds;
 
     /// <summary>Asked last, when a click would otherwise be accepted.</summary>
