@@ -145,7 +145,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
             PlayerID = Profile.PlayerId, ClanID = clanID, ClanName = clanName, RequestStatus = JoinRequestStatus.Sent,
         });
         LirraAnalyticsClan.Instance.LogJoinClanRequested(clanID);
-    }, explain: response => LirraDialogHelper.Explain("clans/common/error/unable-to-join-clan", response.ExceptionMessage));
+    }, explain: response => LirraDialogHelper.Explain("clans/common/error/unable-to-join-clan", response));
 
     public static bool HasActiveRequestToJoin(string clanID) =>
         CurrentPlayer.Data.ClanJoinRequests.Find(clanID) is { RequestStatus: JoinRequestStatus.Sent };

@@ -91,7 +91,7 @@ public sealed class PlayerClan : Clan
             Put(newMember);
         Settle(request);
         LirraAnalyticsClan.Instance.LogJoinClanAccepted(this, request);
-    }, explain: response => LirraDialogHelper.Explain("clans/accept-join-request/error-title", response.ExceptionMessage));
+    }, explain: response => LirraDialogHelper.Explain("clans/accept-join-request/error-title", response));
 
     public void DeclineJoinRequest(JoinRequestEvent request) => Ask(new DeclineClanRequest(request.OwnerID), _ =>
     {

@@ -17,6 +17,13 @@ public static partial class LirraDialogHelper
         return true;
     }
 
+    /// <summary>Shows the server's reason below a title of its own, not as an error with a code.</summary>
+    public static bool Explain(string titleKey, Response refusal)
+    {
+        ShowMessage(titleKey.Get(), GetReason(refusal));
+        return true;
+    }
+
     /// <summary>Asks a question. Given texts replace those of the two buttons.</summary>
     public static CommonModalDialog ShowConfirmation(
         string title, string message, Action<bool>? callback = null, string? yes = null, string? no = null) =>
