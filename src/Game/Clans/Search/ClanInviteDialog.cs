@@ -37,7 +37,7 @@ public sealed class ClanInviteDialog : ClanLirraDialog
     {
         invited.Add(playerID);
         players.Refresh();
-    });
+    }, explain: refusal => LirraDialogHelper.Explain("clans/common/error/unable-to-join-clan", refusal));
 }
 
 /// <summary>One player who can be invited.</summary>
