@@ -21,7 +21,8 @@ public sealed class CardDonationTab : Component
         donationLimitText.Text = $"<color=hpGain>{Math.Max(0, limit - member.RemainingDailyDonation)}</color>/{limit}";
         PlayerRequest.Show(clan, member);
         MemberRow.ShowAll(requestList, clan, clan.DonationManager.GetOpenRequests());
-        // A complete request leaves its place to the next one, which must not get the rest of many quick clicks.
+        // A complete request leaves its place to the next one, which must not get the rest of many quick clicks. Until the list's next
+        // update, each row still holds the item that it has shown.
         foreach (var row in requestList.Rows.Cast<ClanMemberDonationRequestElement>())
             if (requestList.Items.ElementAtOrDefault(row.Index) != row.Item)
                 row.DonateButton.DisabledUntil = Clock.UnscaledTime + PauseAfterChange;
