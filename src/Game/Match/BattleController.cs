@@ -47,9 +47,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
     protected override void OnWake()
     {
         base.OnWake();
-        var backend = BackendService.Instance;
-        WhileAlive<Action<ConnectionType, DisconnectionFlags>>(OnDisconnected,
-            on => backend.Disconnected += on, off => backend.Disconnected -= off);
+        ConnectionWatch.Instance.Failed += OnDisconnected;
     }
 
     /// <summary>Starts a battle that the player fights.</summary>
@@ -162,9 +160,9 @@ public sealed class BattleController : MonoSingleton<BattleController>
     }
 
     /// <summary>Pauses the battle. The game restarts once the player has closed the disconnect message.</summary>
-    void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
+    void OnDisconnected()
     {
-        if (type != ConnectionType.GameServer || CurrentStateType == StateType.None)
+        if (CurrentStateType == StateType.None)
             return;
         StopFlow();
         if (Loop.IsPlaying)

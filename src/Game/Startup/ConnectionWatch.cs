@@ -46,6 +46,8 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         if (HasFailed || GameRestart.IsRestarting)
             return;
         HasFailed = true;
+        // Otherwise a late reply could open a screen and close the message.
+        BackendService.Instance.Disconnect(ConnectionType.GameServer);
         LirraDialog.SetExitStatusOfAll(DialogExitStatus.Disconnected, endsVisits: true);
         // The awaited replies will not come, and the overlay would block the message.
         LoadingOverlay.Close();
