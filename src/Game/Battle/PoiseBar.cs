@@ -12,7 +12,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
 {
     const float ShakeDuration = 2, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
 
-    static readonly Color broken = new(0xFF, 0xB0, 0x4A);
+    static readonly Color broken = new(0xFF, 0xDB, 0x7D);
 
     readonly List<Panel> points = [];
     readonly GlowUI glow = new(glowImage);
