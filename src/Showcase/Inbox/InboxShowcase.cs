@@ -26,6 +26,8 @@ sealed class InboxJourney() : Journey("inbox")
         yield return Act(InboxItemType.Text);
         yield return Press("YesButton");
         yield return Until(() => CurrentPlayer.Data.Inbox.All(message => message.Type != InboxItemType.Text));
+        // The reward has taken the deleted message's row, whose button ignores quick clicks.
+        yield return Pause(Button.RepeatSeconds);
         yield return Act(InboxItemType.Reward);
         yield return Opened<RewardDialog>();
     }
