@@ -2,7 +2,10 @@ using Quenvar.Lirra.SeasonPass;
 
 namespace Quenvar.Lirra.Shop;
 
-/// <summary>Applies the server's reply when a real-money purchase has ended, and tells the player. A cancelled one shows nothing.</summary>
+/// <summary>
+/// Applies the server's reply when a real-money purchase has ended, and tells the player. A cancelled one shows nothing, and neither does
+/// one that was granted in an earlier run, whose reply or confirmation was lost.
+/// </summary>
 public sealed class StorePurchaseDoneHandler : GameFeature<StorePurchaseDoneHandler>
 {
     /// <summary>Raised after every purchase, whatever its end, once the player's records are up to date.</summary>
@@ -19,7 +22,7 @@ public sealed class StorePurchaseDoneHandler : GameFeature<StorePurchaseDoneHand
     {
         if (result.Payload is { } reply)
             UpdatePlayerPurchaseData(reply, product);
-        else if (result.ErrorReason != PurchaseFailureReason.UserCancelled)
+        else if (result.ErrorReason is not (PurchaseFailureReason.UserCancelled or PurchaseFailureReason.DuplicateTransaction))
             IAPResponseDialog.ShowErrorPopup();
         OnPostProcessDone.Raise();
         OnPurchaseDoneWithResult.Raise(result);
