@@ -27,12 +27,7 @@ public static class MovedServer
             yield break;
         // A host may join his own server by its name. His player lies outside the joined ones.
         var home = joined.Parent!;
-        var others = from folder in joined.GetDirectories().Append(home)
-                     orderby folder.LastWriteTimeUtc descending
-                     let player = SafeInvoke.InvokeWithResult(() => PlayerFile.ReadIn(folder.FullName), null)
-                     where player != null
-                     select (Folder: folder, Player: player);
-        foreach (var (folder, player) in others.DistinctBy(other => other.Player.PlayerID))
+        foreach (var (folder, player) in FindPlayers(joined.GetDirectories().Append(home)).DistinctBy(other => other.Player.PlayerID))
         {
             var request = new RecognisePlayerRequest(RandomNumberGenerator.GetHexString(32)) { PlayerID = player.PlayerID };
             Response<string[]>? response = null;
@@ -41,7 +36,7 @@ public static class MovedServer
             if (!response!.IsSuccess || !response.ModelData.Contains(request.Prove(AccountSecret.Hash(player.Secret))))
                 continue;
             var isSame = false;
-            var host = folder == home ? Environment.MachineName : Regex.Replace(folder.Name, @"-\d+$", "");
+            var host = folder == home ? Environment.MachineName : GetHost(folder);
             yield return new WaitDialogClosed(LirraDialogHelper.ShowConfirmation(
                 "title/moved-server/title".Get(), "title/moved-server/message".Format(host),
                 isYes => isSame = isYes, "title/moved-server/go-on".Get(), "title/moved-server/begin-anew".Get()));
@@ -52,6 +47,26 @@ public static class MovedServer
             yield return Wait.Until(() => false);
         }
     }
+
+    /// <summary>Tells a player without a fighter of his own where he has one, since without "--connect" it would seem lost.</summary>
+    public static IEnumerator TellOfJoined()
+    {
+        var joined = new DirectoryInfo(Path.Combine(Session.Current.DataFolder, JoinedFolder));
+        if (!CurrentPlayer.Profile.CharacterCreated && joined.Exists
+            && FindPlayers(joined.GetDirectories()).FirstOrDefault() is ({ } last, _))
+            yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage(
+                "title/joined-server/title".Get(), "title/joined-server/message".Format(GetHost(last))));
+    }
+
+    /// <summary>The players in these data folders; the last one who played comes first.</summary>
+    static IEnumerable<(DirectoryInfo Folder, PlayerFile Player)> FindPlayers(IEnumerable<DirectoryInfo> folders) =>
+        from folder in folders
+        orderby folder.LastWriteTimeUtc descending
+        let player = SafeInvoke.InvokeWithResult(() => PlayerFile.ReadIn(folder.FullName), null)
+        where player != null
+        select (folder, player);
+
+    static string GetHost(DirectoryInfo joined) => Regex.Replace(joined.Name, @"-\d+$", "");
 
     static void TakeFiles(string folder, PlayerFile player)
     {

@@ -18,7 +18,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     /// <summary>Names the address that does not answer, and tells to ask its host. On this machine that is the player himself.</summary>
     internal static string NoAnswerMessage =>
         Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server) && !server.IsLoopback
-            ? "title/no-answer".Format(server.Authority) : "common/no-internet-message".Get();
+            ? "title/no-answer".Format(server.Authority) : "title/own-server-stopped".Get();
 
     /// <summary>A message about a failure shows, and only leads to a restart.</summary>
     public event Action? Failed;

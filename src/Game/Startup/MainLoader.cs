@@ -108,6 +108,7 @@ public sealed class MainLoader : Component
             yield return title.WaitForLogin();
         }
         yield return SignIn();
+        yield return MovedServer.TellOfJoined();
         yield return OpenPlayerServices();
         GameStateManager.Instance.GoToState(GameStates.MainMenu);
     }
