@@ -12,8 +12,6 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
 {
     const float ShakeDuration = 2, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
 
-    static readonly Color broken = new(0xFF, 0xDB, 0x7D);
-
     readonly List<Panel> points = [];
     readonly GlowUI glow = new(glowImage);
     PlayerBattleController body = null!;
@@ -63,7 +61,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label caption, Label ful
         poiseText.Visible = isCounting;
         caption.Visible = fullText.Visible || isCounting;
         caption.Alpha = 1;
-        poiseText.Color = isBroken ? broken : null;
+        poiseText.Color = isBroken ? World.Current.Screen.Painter.FindColor("fireLight") : null;
         breakText.Visible = isBroken;
     }
 
