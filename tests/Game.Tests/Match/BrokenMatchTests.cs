@@ -1,6 +1,7 @@
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -65,6 +66,18 @@ public sealed class BrokenMatchTests
         game.Hurry(() => game.World.Clock.Time > later);
         Assert.Equal((state, "common/disconnect-title".Get()), (BattleController.Instance.CurrentStateType, game.Read("titleText")));
         Assert.False(BattleLoop.Instance.Gameplay.IsRoundActive);
+    }
+
+    [Fact]
+    public void A_reply_that_is_too_late_starts_no_battle_over_the_message()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        game.Press("BattleButton").Hurry(() => game.Backend.IsAsking);
+        ConnectionWatch.Instance.ShowErrorDialog("common/no-internet-title", "");
+        var later = game.World.Clock.Time + 10;
+        game.Hurry(() => game.World.Clock.Time > later);
+        Assert.Equal("common/no-internet-title".Get(), game.Read("titleText"));
+        game.Press("YesButton").WaitFor("BattleButton");
     }
 
     [Fact]

@@ -7,16 +7,20 @@ namespace Quenvar.Tests;
 
 public sealed class ShopScreenTests
 {
-    [Fact]
-    public void A_purchase_that_the_game_never_heard_of_is_delivered_at_the_next_start()
+    /// <param name="isGranted">Only the reply with the goods was lost.</param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_purchase_that_the_game_never_heard_of_is_delivered_at_the_next_start(bool isGranted)
     {
         using var game = new TestGame().Play(Life.Rich).GoHome();
         var before = CurrentPlayer.Profile.HardCurrency;
-        Assert.True(game.Ask(new StorePurchaseRequest($"{StoreReceipt.PackageName}.gems_100")).IsSuccess);
+        var purchase = game.Ask(new StorePurchaseRequest($"{StoreReceipt.PackageName}.gems_100")).ModelData;
+        if (isGranted)
+            Assert.True(game.Ask(ReceiptValidationRequest.For(purchase, PurchasePlatform.GetPlatformString())).IsSuccess);
 
         GameRestart.RestartGame();
         game.Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.HardCurrency == before + 200);
         game.Until(() => game.Ask(new StoreProductsRequest([])).ModelData.OpenPurchases is []);
+        Assert.Null(DialogManager.Instance.GetDialogByType<CommonModalDialog>());
         game.GoHome();
     }
 

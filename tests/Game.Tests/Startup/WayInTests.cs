@@ -100,6 +100,18 @@ public sealed class WayInTests
     }
 
     [Fact]
+    public void Whoever_begins_on_his_own_server_is_told_where_he_has_a_fighter()
+    {
+        using var game = new TestGame();
+        using (var session = new Session { DataFolder = Path.Combine(game.Folder, MovedServer.JoinedFolder, "friend-7520") })
+        using (session.Enter())
+            new PlayerFile("player", "secret").Write();
+        game.Play(skipsCreation: false).Press("agreeButton").Press("startGameButton").WaitFor("YesButton");
+        Assert.Equal("title/joined-server/message".Format("friend"), game.Read("messageText"));
+        game.Press("YesButton").Opened<CharacterSelectionDialog>();
+    }
+
+    [Fact]
     public void Wherever_the_connection_breaks_one_message_leads_back_to_the_game()
     {
         Faults.Expect("Cannot get remote config");
