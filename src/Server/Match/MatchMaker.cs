@@ -39,7 +39,9 @@ sealed class MatchMaker : ServerFeature
             Tell(player.ID, player, opponent, Server.Relay.Invite(match.RoomID, player.ID));
             Server.FindCaller(player.ID)?.Left = () =>
             {
-                if (!Server.Relay.HasArrived(match.RoomID, player.ID))
+                // The opponent may have gone on to another match, which this must not end.
+                if (Documents.Find<Account>(opponent.ID)?.Match?.RoomID == match.RoomID
+                    && !Server.Relay.HasArrived(match.RoomID, player.ID))
                     Server.Push(opponent.ID, MatchmakingData.DisconnectionEvent, new { });
             };
         }

@@ -110,6 +110,27 @@ public sealed class LobbyTests
         Assert.Empty(guest.Ask(new JoinLobbyRoom(name)).Room!.ReadyPlayers);
     }
 
+    [Fact]
+    public void Who_never_came_to_his_match_quits_without_ending_the_next_one_of_his_opponent()
+    {
+        using var server = new TestServer();
+        var (host, late, third) = (server.Register(), server.Register(), server.Register());
+        Meet(late);
+        Meet(third);
+        late.SignOut();
+        Assert.Empty(host.TakePushed<NoData>(MatchmakingData.DisconnectionEvent));
+        third.SignOut();
+        Assert.Single(host.TakePushed<NoData>(MatchmakingData.DisconnectionEvent));
+
+        void Meet(TestPlayer guest)
+        {
+            var name = host.Ask(new CreateLobbyRoom("none")).Room!.RoomID;
+            guest.Ask(new JoinLobbyRoom(name));
+            guest.Ask(new SetLobbyRoomReady(name));
+            host.Ask(new SetLobbyRoomReady(name));
+        }
+    }
+
     [Theory]
     [InlineData(true, BattleWinState.Lose, BattleWinState.Win), InlineData(false, BattleWinState.Draw, BattleWinState.Draw)]
     public void Who_leaves_the_match_of_a_room_has_lost_it_if_the_other_stays(bool stays, BattleWinState ofHost, BattleWinState ofGuest)
