@@ -162,7 +162,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
     /// <summary>Pauses the battle. The game restarts once the player has closed the disconnect message.</summary>
     void OnDisconnected()
     {
-        if (CurrentStateType == StateType.None)
+        if (!IsRunning)
             return;
         StopFlow();
         if (Loop.IsPlaying)

@@ -81,6 +81,19 @@ public sealed class BrokenMatchTests
     }
 
     [Fact]
+    public void The_end_of_the_first_film_starts_no_battle_over_the_message()
+    {
+        using var game = new TestGame().Play(isTaught: true);
+        game.Press("agreeButton").Press("startGameButton").Opened<CutscenesPlayerDialog>();
+        ConnectionWatch.Instance.ShowErrorDialog("common/disconnect-title", "");
+        game.Hurry(() => DialogManager.Instance.GetDialogByType<CutscenesPlayerDialog>() == null);
+        var later = game.World.Clock.Time + 5;
+        game.Hurry(() => game.World.Clock.Time > later);
+        Assert.Equal("common/disconnect-title".Get(), game.Read("titleText"));
+        game.Press("YesButton").Opened<CutscenesPlayerDialog>();
+    }
+
+    [Fact]
     public void An_opponent_whose_emote_was_skipped_comes_armed_to_the_next_battle()
     {
         using var game = new TestGame().Play();
