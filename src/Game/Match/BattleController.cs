@@ -47,7 +47,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
     protected override void OnWake()
     {
         base.OnWake();
-        ConnectionWatch.Instance.Failed += OnDisconnected;
+        ConnectionWatch.Instance.Failed += PauseBattle;
     }
 
     /// <summary>Starts a battle that the player fights.</summary>
@@ -159,8 +159,8 @@ public sealed class BattleController : MonoSingleton<BattleController>
         Abort("battle/connection/disconnect/description");
     }
 
-    /// <summary>Pauses the battle. The game restarts once the player has closed the disconnect message.</summary>
-    void OnDisconnected()
+    /// <summary>Stops the battle behind a message that leads to a restart.</summary>
+    void PauseBattle()
     {
         if (!IsRunning)
             return;

@@ -3,7 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Quenvar.Lirra.SignIn;
 
-/// <summary>Goes on with the player of a joined server whom this machine knows by another address, or as its own.</summary>
+/// <summary>
+/// Goes on with the player of a joined server whom this machine knows by another address, or as its own. Tells a new player on the own
+/// server where he has been before.
+/// </summary>
 public static class MovedServer
 {
     /// <summary>The folder that holds a data folder for each joined server, named "HOST-PORT".</summary>

@@ -51,8 +51,8 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         LirraDialog.SetExitStatusOfAll(DialogExitStatus.Disconnected, endsVisits: true);
         // The awaited replies will not come, and the overlay would block the message.
         LoadingOverlay.Close();
-        Failed?.Invoke();
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
+        Failed?.Invoke();
     }
 
     void Tell(ConnectionType type, string titleKey, string message)

@@ -52,6 +52,8 @@ public sealed class MainLoader : Component
         LirraErrorTrackerHelper.ResetContext();
         SoundLibrary.Instance.Open();
         World.TargetFrameRate = SettingsManager.Instance.MenuFrameRate;
+        // The restart may have ended a battle.
+        World.Platform.KeepsAwake = false;
         QualitySettingsManager.Instance.Initialize();
         LirraAnalytics.Instance.Initialize();
         // The texts that ship with the game are used until the server has sent its own.

@@ -1,5 +1,6 @@
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Showcase;
 
@@ -69,10 +70,13 @@ public sealed class BrokenMatchTests
     }
 
     [Fact]
-    public void A_reply_that_is_too_late_starts_no_battle_over_the_message()
+    public void A_reply_that_is_too_late_opens_no_story_over_the_message()
     {
-        using var game = new TestGame().Play(Life.PastTutorial);
-        game.Press("BattleButton").Hurry(() => game.Backend.IsAsking);
+        using var game = new TestGame().Play(Life.Rich, account => account.CompleteChapters(7));
+        game.Press("StoryModeButton").Opened<CutscenesPlayerDialog>().OnBackButton();
+        var map = game.Opened<ChapterSelectDialog>();
+        game.Until(() => map.FinishRefresh);
+        game.Press("chapter 1-08").Press("PlayButton").Hurry(() => game.Backend.IsAsking);
         ConnectionWatch.Instance.ShowErrorDialog("common/no-internet-title", "");
         var later = game.World.Clock.Time + 10;
         game.Hurry(() => game.World.Clock.Time > later);
