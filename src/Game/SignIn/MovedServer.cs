@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Quenvar.Lirra.SignIn;
 
 /// <summary>
-/// Goes on with the player of a joined server whom this machine knows by another address, or as its own. Tells a new player on the own
-/// server where he has been before.
+/// Goes on with the player of a joined server whom this machine knows by another address, or as its own. Without "--connect", tells a
+/// new player which joined server has his fighter.
 /// </summary>
 public static class MovedServer
 {
@@ -51,7 +51,7 @@ public static class MovedServer
         }
     }
 
-    /// <summary>Tells a player without a fighter of his own where he has one, since without "--connect" it would seem lost.</summary>
+    /// <summary>Tells a player who has no character on his own server yet which joined server he has played on.</summary>
     public static IEnumerator TellOfJoined()
     {
         var joined = new DirectoryInfo(Path.Combine(Session.Current.DataFolder, JoinedFolder));

@@ -52,7 +52,7 @@ public sealed class MainLoader : Component
         LirraErrorTrackerHelper.ResetContext();
         SoundLibrary.Instance.Open();
         World.TargetFrameRate = SettingsManager.Instance.MenuFrameRate;
-        // The restart may have ended a battle.
+        // A battle that the restart has ended kept the screen on.
         World.Platform.KeepsAwake = false;
         QualitySettingsManager.Instance.Initialize();
         LirraAnalytics.Instance.Initialize();

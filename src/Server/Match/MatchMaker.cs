@@ -39,7 +39,7 @@ sealed class MatchMaker : ServerFeature
             Tell(player.ID, player, opponent, Server.Relay.Invite(match.RoomID, player.ID));
             Server.FindCaller(player.ID)?.Left = () =>
             {
-                // The opponent may have gone on to another match, which this must not end.
+                // The opponent may be in another match by now, which the event would end.
                 if (Documents.Find<Account>(opponent.ID)?.Match?.RoomID == match.RoomID
                     && !Server.Relay.HasArrived(match.RoomID, player.ID))
                     Server.Push(opponent.ID, MatchmakingData.DisconnectionEvent, new { });
